@@ -5,7 +5,7 @@ using Timer = Client.Core.Legacy.Timer;
 namespace Client;
 
 /// <summary>
-/// Types that the game itself doesn't use, only third-party scripts, maps and plug-ins. They are in the same folders and namespaces as in the game.
+/// Types that only third-party scripts, maps and plug-ins use, not the game itself. Their folders and namespaces are named like those of the game.
 /// </summary>
 public static class CompatibilityTypes
 {

@@ -21,7 +21,7 @@ internal static class Accounts
                 return isRemoved ? 0 : 1;
             }
             Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last address",-17}name");
-            // Names come last, since characters of some scripts are wider.
+            // Names come last, since the letters of some languages are wider.
             foreach (var player in ServerAdministration.ListPlayers(ServerAddress.LocalServerFolder))
             {
                 Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.Backups,9}  {player.Address,-17}{player.Name}");

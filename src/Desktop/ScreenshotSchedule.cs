@@ -15,7 +15,7 @@ internal sealed class ScreenshotSchedule(Options options, WindowHost window)
         }
     }
 
-    /// <summary>At the end of the run: takes those that are still due, or the only one.</summary>
+    /// <summary>At the end of the run: takes the screenshots that are due by now, or a single one if the command line has no times.</summary>
     public void TakeLast()
     {
         TakeDue();

@@ -59,10 +59,7 @@ internal static class Session
         screenshots.TakeLast();
     }
 
-    /// <summary>
-    /// While the system opens the window, the first frame is made once without one. The second time, when there is a window to show it, this takes half as
-    /// long.
-    /// </summary>
+    /// <summary>Makes the first frame without a window while the system opens one. Making it again for the window then takes half as long.</summary>
     private static void WarmUp()
     {
         Startup.Register();

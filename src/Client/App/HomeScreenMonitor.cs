@@ -18,7 +18,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>Seconds after which a player who can't go on counts as stuck. The intro video doesn't count.</summary>
     private const float StuckTimeout = 8;
 
-    /// <summary>After so many seconds without a way on, a player who closes the window may do it for that reason.</summary>
+    /// <summary>Seconds without a usable button after which a player who closes the window may do so because nothing happens.</summary>
     private const float LateTimeout = 2;
 
     private const float MaxFrameTime = 0.1f;
@@ -35,7 +35,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>When the player began to wait for the next screen.</summary>
     private long _waitStartedAt = Stopwatch.GetTimestamp();
 
-    /// <summary>The lowest screen with a button; those that open later cover it.</summary>
+    /// <summary>The rearmost screen with a button; those that open later cover it.</summary>
     private Transform? _screen;
 
     /// <summary>The panels that were open when the player pressed a button to go on; null once other panels are open.</summary>
@@ -46,13 +46,13 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>The duration of this frame, capped: a single slow frame doesn't count as a long wait.</summary>
     public static float CappedFrameTime => Math.Min(Time.unscaledDeltaTime, MaxFrameTime);
 
-    /// <summary>The player has arrived, and can go on. A dialog that covers the screen counts as a way on.</summary>
+    /// <summary>The player has arrived and can go on, if only by a button of a dialog that covers the screen.</summary>
     public bool IsReached { get; private set; }
 
-    /// <summary>The screen itself can be used now, and nothing lies over it.</summary>
+    /// <summary>One of the screen's own buttons can be pressed now: nothing covers it.</summary>
     public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(button => CanPress(button) && IsOnTop(button));
 
-    /// <summary>The player should be able to go on by now. Can be read on any thread, since the main thread may hang.</summary>
+    /// <summary>The player should be able to go on by now, but isn't. Can be read on any thread, since the main thread may hang.</summary>
     public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
 
     /// <summary>The player can't go on, and waiting longer won't help.</summary>

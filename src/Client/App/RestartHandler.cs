@@ -21,7 +21,10 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Seconds between the message to the player and the restart. A match that begins meanwhile is played first.</summary>
     private const float NoticeSeconds = 1.5f;
 
-    /// <summary>Seconds between two restarts at first. It grows, so that a server whose files keep changing doesn't keep interrupting the player.</summary>
+    /// <summary>
+    /// Seconds from one restart to the next, unless the player is stuck. They grow with repeated restarts, so that a server whose files keep changing
+    /// doesn't keep interrupting the player.
+    /// </summary>
     private const float MinInterval = 30;
     private const float MaxInterval = 1800;
 
@@ -37,7 +40,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Always empty: <see cref="Rebuild"/> creates everything.</summary>
     public static List<object> _targets { get; } = [];
 
-    /// <summary>The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing.</summary>
+    /// <summary>
+    /// The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing, unless they are stuck there.
+    /// </summary>
     private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsStuck)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 

@@ -3,7 +3,7 @@ using Client.MapObjects;
 
 namespace Client.App;
 
-/// <summary>Registers the scenes of the game's table.</summary>
+/// <summary>Registers the levels that <see cref="ConfigScene"/> lists, so that they can be loaded like scenes.</summary>
 public sealed class SceneLoader : ResourceLoader<SceneLoader>
 {
     public override string GetAssetPathPreName() => "Scene/";

@@ -67,7 +67,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     protected override void Update()
     {
-        // Counts real time, so that the video also ends while a script has paused the game.
+        // Counts real time, since the video also ends while a script has paused the game. Very slow frames count only in part.
         destroy -= HomeScreenMonitor.CappedFrameTime;
         if (destroy <= 0)
         {

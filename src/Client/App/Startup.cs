@@ -70,7 +70,7 @@ public static class Startup
         UpdateSelection.Initialize(isGame);
     }
 
-    /// <summary>Registers the types and scenes that are defined in code.</summary>
+    /// <summary>Connects the parts of the program, and registers message handlers and the types and scenes that are defined in code.</summary>
     public static void Register()
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));

@@ -14,8 +14,9 @@ internal static class StartupScenes
         SceneManager.Register(FirstScene, static () =>
         {
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
+            // The seconds until the video ends, and the last ones of them, in which players can skip it.
             (film.destroy, film.jump_sec) = (3.3f, 2.8f);
-            // Comes first, since an error in the intro video mustn't keep the rest from loading.
+            // Starts loading before the video, since an error in the video mustn't keep the rest from loading.
             film.StartCoroutine(LoadBehindIntro());
             film.ShowFirstFrame();
         });

@@ -9,18 +9,18 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Decides whether the update in use works, from how the game ends. If the program crashes, the update's marker stays on the disk
-/// (<see cref="UpdateSelection"/>).
+/// Decides whether the update in use works, both while the game runs and when it ends. If it ends because of a fault, the update's marker stays on the
+/// disk, as after a crash (<see cref="UpdateSelection"/>).
 /// </summary>
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 {
-    /// <summary>Seconds after which an update counts as good, whatever happens then.</summary>
+    /// <summary>Seconds after which the update counts as good, even if the program crashes later.</summary>
     private const float HealthyAfterSeconds = 600;
 
-    /// <summary>Seconds for which a screen may still be loading.</summary>
+    /// <summary>Seconds for which a screen may still be loading after it has become usable.</summary>
     private const float MaxLoadingSeconds = 3;
 
-    /// <summary>Seconds within which the last button that the player has pressed on the screen may have ended the game.</summary>
+    /// <summary>If scripts quit the game within so many seconds after a press of a button or Escape, the player wanted it.</summary>
     private const float QuitAfterPressSeconds = 3;
 
     private static readonly List<PosixSignalRegistration> s_terminationHandlers = [];
@@ -49,7 +49,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         };
     }
 
-    /// <summary>Called when the game ends or restarts within its process.</summary>
+    /// <summary>Called when the game ends or restarts within its process. The player wanted it, unless scripts have quit the game on their own.</summary>
     public static void End() =>
         End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 

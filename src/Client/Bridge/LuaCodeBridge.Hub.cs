@@ -2,7 +2,7 @@ using Client.Modes;
 
 namespace Client.Bridge;
 
-// The home hub: its fighters, objects and cameras.
+// The hub: its fighters and weapons.
 public sealed partial class LuaCodeBridge
 {
     public static void CreateLoginSceneLocalPlayer() => SceneGameLogin.ins?.Revive();

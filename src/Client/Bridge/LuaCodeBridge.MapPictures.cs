@@ -40,13 +40,16 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && width > 0 && height > 0)
         {
+            // The preview shows what the editor has written last.
             MapObjectRoot.ins?.SerializeToJson();
             MapRuntimeCapture.AsyncTryGetSpriteMapCaptureCurrentEditMap(ConvertToSprite(cb), width, height);
         }
     }
 
+    /// <summary>Forgets all requests but those that are being answered.</summary>
     public static void MapCaptureClearAllTask() => MapRuntimeCapture.ClearAll();
 
+    /// <summary>Renders a text as an image.</summary>
     public static void CaptureTextImage(string? uuid, VoidFuncObject? cb, int width, int height, string? content)
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)

@@ -13,6 +13,7 @@ public sealed partial class LuaCodeBridge
     public static void MapEditorSettingQuit() => EditorDoor.SettingQuit();
 
     /// <summary>Saves the map and leaves the editor.</summary>
+    /// <param name="isUGCMap">Has no effect.</param>
     public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SettingQuitAndSave();
 
     // If the editor has ended unexpectedly, scripts ask the player whether to restore its maps, and pass on the answer.
@@ -58,6 +59,7 @@ public sealed partial class LuaCodeBridge
 
     public static void MapEditorGeneralPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, false, false);
 
+    /// <summary>Stores a backup of one of the player's maps on the server, without publishing it.</summary>
     public static void MapEditorRequestUploadCloudMap(string? map_id, VoidFuncString? cb) => Publishing.RequestUploadCloudMap(map_id, text => cb?.Invoke(text));
 
     public static void MapEditorStartDownloadToLocalMapFile(string? url, string? save_name, VoidFunc2<string, int>? cb) =>

@@ -44,16 +44,17 @@ public sealed partial class LuaCodeBridge
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
-    // Other players' maps, played alone; races are against the clock.
+    // Races alone against the clock.
 
-    /// <summary>1 turns races against the clock into the story mode, 0 ends it.</summary>
+    /// <summary>The story mode: races with a time limit, in which scripts revive the player. 1 starts it, 0 ends it.</summary>
     public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
 
-    /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>
+    /// <summary>Chooses one of the game's own levels for the scene "GameOfflineMode".</summary>
     public static void OfflineModeChooseLevel(int level) => GameOfflineMode.ChooseLevel(level);
 
     public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();
 
+    /// <summary>Sets the time limit, in seconds.</summary>
     public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
 
     /// <param name="index">Of the star, from 1 on.</param>

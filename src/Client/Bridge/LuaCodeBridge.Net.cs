@@ -27,7 +27,7 @@ public sealed partial class LuaCodeBridge
 
     public static void TryCheckGatewayStatus() => GatewayServer.ins?.CheckStatus();
 
-    /// <summary>Switches to the server whose address the player has entered. Ends the connection to the last one, even if it is only a moment old.</summary>
+    /// <summary>Switches to the server whose address the player has entered, and ends the connection to the previous one.</summary>
     public static void ChangeServer(string address)
     {
         ServerAddress.Chosen = address;
@@ -36,10 +36,10 @@ public sealed partial class LuaCodeBridge
         TryCheckGatewayStatus();
     }
 
-    /// <summary>Stops the search for the gateway until the program restarts, or starts it again.</summary>
+    /// <summary>Stops connecting to the gateway until the next restart or <see cref="ChangeServer"/>; false allows it again.</summary>
     public static void GatewayServerDisable(bool isDisabled = true) => GatewayServer.ins?.Disable = isDisabled;
 
-    /// <summary>Does nothing if the address is in use already; an empty one ends the connection.</summary>
+    /// <summary>Does nothing if the IP address is the same as in the last call, whatever the port; an empty one ends the connection.</summary>
     public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);
 
     public static void SendToChatServer(string msg) => ChatServerMgr.ins?.Send(msg);

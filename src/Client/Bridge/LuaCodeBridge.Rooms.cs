@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
 {
     private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
-    // Each of these enters a room that the server has reserved, for one game mode.
+    // These enter reserved rooms, each of one game mode. The rid is the id by which clients join, the vid the number by which players find the room.
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.CustomRoom, ip, port, rid, vid, token);
@@ -73,6 +73,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Starts the countdown to the custom room's match, on all clients.</summary>
     public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CustomRoom.SendStart();
 
+    /// <summary>Announces to the others in the room that this player has become its host.</summary>
     public static void GameMsgSendJoinOrCreateChangeHost() =>
         IBattleConnection.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
 
@@ -90,6 +91,7 @@ public sealed partial class LuaCodeBridge
     public static void GameMgrMeleePKPreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.IsDuel);
 
     // The rewards of a match: scripts receive them from the server and send them to the other players.
+    // "gen" stands for what the match has added, t1_score for the season score.
 
     public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
         IBattleConnection.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));

@@ -14,9 +14,11 @@ public sealed partial class LuaCodeBridge
 
     private static SDKButtJoint Joint => SDKButtJoint.Instance;
 
+    /// <summary>Reports an event to the statistics, unless one of its type was reported before.</summary>
     public static void OnRoEvent(string eventType, string eventData, int policyType, bool isCollectBaseData) =>
         Joint.OnRoEvent(eventType, eventData, policyType, isCollectBaseData);
 
+    /// <summary>Reports a start of the game to the statistics.</summary>
     public static void Launch(bool isFirst) => OnRoEvent(isFirst ? "1002" : "1001", "{}", 0, true);
 
     public static void Share(int platName, string title, string text, string targetUrl, string imgUrl, int type)
@@ -30,6 +32,7 @@ public sealed partial class LuaCodeBridge
 
     public static void Quit() => WPermissionUtils.QuitGame();
 
+    /// <summary>Tells the voice and push services which player is logged in.</summary>
     public static void BindUUID(string uuid) => WUGSDKMgr.BindUUID(uuid);
 
     public static void CallNimbraAdFinish(string str) => ICommunity.Live?.NimbraAdFinish(str);

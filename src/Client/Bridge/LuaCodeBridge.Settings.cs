@@ -28,6 +28,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Whether other players' emotes are hidden.</summary>
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
     /// <summary>Whether the player hears other players' voice messages.</summary>

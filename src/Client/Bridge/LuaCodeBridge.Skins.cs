@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Bridge;
 
-// What fighters wear in the hub, and the hall of statues.
+// What the hub's training dummy wears, and the hall of statues.
 public sealed partial class LuaCodeBridge
 {
     private static PlayerRootScript? Dummy => SceneGameLogin.ins?.TargetPlayer;
@@ -20,6 +20,7 @@ public sealed partial class LuaCodeBridge
 
     public static bool AddNewSkinGallery(float posx, float posy, float posz) => SkinGalleryTerrainController.ins?.AddNewSkinGallery(posx, posy, posz) ?? false;
 
+    /// <summary>Moves the object that closes the hall on the right.</summary>
     public static bool SetCubePos(float posx, float posy, float posz) => SkinGalleryTerrainController.ins?.SetCubePos(posx, posy, posz) ?? false;
 
     public static bool AddNewNPC(string npcname) => SkinGalleryTerrainController.ins?.AddNewNPC(npcname) ?? false;

@@ -1,9 +1,9 @@
 namespace Client.Community;
 
-/// <summary>The functions of the community service that scripts call.</summary>
+/// <summary>The functions of the plug-in service that scripts call.</summary>
 public interface ICommunity
 {
-    /// <summary>Null in builds without one, and before it has started.</summary>
+    /// <summary>Null in builds without the service, and before it has started.</summary>
     static ICommunity? Live { get; set; }
 
     /// <summary>Called when the player has watched the advert that the service requested.</summary>
@@ -16,7 +16,7 @@ public interface ICommunity
     /// <summary>Notifies the scripts of the panels that are ready.</summary>
     void NimbraShowIcon();
 
-    /// <summary>Passes the plug-ins' calls of this function on to the scripts.</summary>
+    /// <summary>From now on, passes the plug-ins' calls of the function with this name on to the scripts.</summary>
     void NimbraSetCallBack(string name);
 
     /// <summary>Notifies the scripts of the modules that have something new.</summary>

@@ -6,15 +6,15 @@ public interface IScriptHost
     /// <summary>The running host; null before it starts and after it ends, when calls to the scripts are dropped.</summary>
     static IScriptHost? Live { get; set; }
 
-    /// <summary>Raises an event in the scripts, in the form that they expect for its namespace. The game calls <see cref="Base.Events.FireLua"/>.</summary>
+    /// <summary>Raises an event in the scripts, in the form that they expect for its namespace. Use <see cref="Base.Events.FireLua"/> instead.</summary>
     void EventsFire(string ns, string name, params object?[] args);
 
     void CallGlobalFunction(string name, params object?[] args);
 
-    /// <summary>The result of a global function without arguments; false when there is none.</summary>
+    /// <summary>The result of a global function without arguments; false if the function doesn't exist or fails.</summary>
     bool CallBoolFunction(string name);
 
-    /// <summary>The text that the function at a dotted path returns; null when there is none.</summary>
+    /// <summary>The text that the function at a dotted path returns; null if the function doesn't exist or fails.</summary>
     string? CallTextFunction(string path, string argument);
 
     /// <summary>Runs the scripts' garbage collection.</summary>

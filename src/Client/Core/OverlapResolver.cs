@@ -25,8 +25,8 @@ public static class OverlapResolver
         return area;
     }
 
-    /// <summary>Two positions for a text: above a body and all that is taken there, and below its feet. Null where it would leave the bounds.</summary>
-    /// <param name="margin">The margin that has to be free above and beside it.</param>
+    /// <summary>The positions for a text above and below a body, past all rectangles that are taken there. Null if the text would leave the bounds.</summary>
+    /// <param name="margin">What has to be free at both sides of the text, and on its far side from the body.</param>
     public static (Rect? Above, Rect? Below) FindAboveAndBelow(Rect area, Rect bounds, Rect body, List<Rect> taken, float margin)
     {
         taken.Add(body);

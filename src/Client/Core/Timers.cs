@@ -22,15 +22,15 @@ public sealed class Timers : Singleton<Timers>
 
     public string Name { get; set; } = "Default";
 
-    /// <summary>Whether short delays are called at the end of the next <see cref="Update"/>, without a timer.</summary>
+    /// <summary>Whether callbacks with a short delay are called at the end of the next <see cref="Update"/>, without a timer.</summary>
     public bool EnableFastAsyncCall { get; set; } = true;
 
     /// <summary>The longest delay in seconds that counts as short.</summary>
     public float ASYNC_CALL_TIME_LIMIT { get; set; } = 0.02f;
 
     /// <summary>
-    /// Calls back after a delay in scaled time, at least once. The returned id cancels it. With a short delay it is called once, and the id is 0: it
-    /// can't be canceled.
+    /// Calls back in scaled time, at least once and up to <paramref name="repeatCount"/> times, each time after the delay. The returned id cancels it. With a
+    /// short delay it is called only once, and the id is 0: it can't be canceled.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
         Schedule(_scaled, Time.time, delay, cb, repeatCount);
@@ -47,7 +47,7 @@ public sealed class Timers : Singleton<Timers>
         }
     }
 
-    /// <summary>Calls what is due: timers in scaled time, then those in unscaled time, then the short delays.</summary>
+    /// <summary>Calls what is due: timers in scaled time, then those in unscaled time, then callbacks with a short delay.</summary>
     public void Update()
     {
         CallDue(_scaled, Time.time);

@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Client.Core;
 
 /// <summary>
-/// The assemblies in which scripts, templates, records and the playground look up names: this one, and those that a program adds before it starts.
+/// The assemblies in which scripts, templates, configuration files and the playground look up names: this one, and those that a program adds before it
+/// starts.
 /// </summary>
 public static class TypeAssemblies
 {

@@ -59,7 +59,7 @@ public static class Utils
     /// <summary>The seconds until a local time; negative once it has passed.</summary>
     public static long GetLocalLeftTimeSeconds(DateTime when) => (long)(when - Clock.GetLocalNow().DateTime).TotalSeconds;
 
-    /// <summary>Whether the hours of the event of spring 2018 are on.</summary>
+    /// <summary>Whether it is one of the hours of an event in spring 2018.</summary>
     public static bool IsOpenTimeFor2018Dumping()
     {
         var now = Clock.GetLocalNow().DateTime;

@@ -6,6 +6,6 @@ public static class Vibration
     /// <summary>Set by platforms that have a motor; computers have none.</summary>
     public static Action? Motor { get; set; }
 
-    /// <summary>One short tick.</summary>
+    /// <summary>One short vibration.</summary>
     public static void Light() => Motor?.Invoke();
 }

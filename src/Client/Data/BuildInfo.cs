@@ -14,8 +14,10 @@ internal sealed class BuildInfo(Func<string, string?> read)
     /// <summary>Empty if the build has no version file.</summary>
     public string Version => (CachedVersion ??= read("__VERSION__")?.Trim()) ?? "";
 
+    /// <summary>The list of the files that the build carries.</summary>
     public string FirmVersionList => read("FSFirmVersionList") ?? "";
 
+    /// <summary>Which servers the build is made for: a value of <see cref="Data.ServerPlatform"/>.</summary>
     public int ServerPlatform
     {
         get
@@ -28,6 +30,7 @@ internal sealed class BuildInfo(Func<string, string?> read)
         }
     }
 
+    /// <summary>The number of the channel through which the build is distributed.</summary>
     public int DownloadSources
     {
         get

@@ -56,6 +56,7 @@ public sealed partial class DevConfig
     public static bool MemoryOrCpuUseageTypeIsFull =>
         MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
 
+    /// <summary>The second of a race from which its clock counts down.</summary>
     [CompatibilityOnly] public static float ParkourMaxRoundTimeRev => 110;
 
     /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
@@ -76,6 +77,7 @@ public sealed partial class DevConfig
 
     [CompatibilityOnly] public static int GetDownLoadSource() => (int)download_source;
 
+    /// <summary>The game's web page, not <see cref="download_source"/>.</summary>
     [CompatibilityOnly] public static string GetDownloadSource() => download_url[0];
 
     // The values read from the build's files; scripts may override them.

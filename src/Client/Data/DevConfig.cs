@@ -13,7 +13,7 @@ public sealed partial class DevConfig
     public static string Version = "1.142";
     public static bool __IS_TOUTIAO_PLATFORM = false;
 
-    /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
+    /// <summary>The address of players' maps, with a closing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
 
     /// <summary>The image for shared texts that have none.</summary>
@@ -27,6 +27,8 @@ public sealed partial class DevConfig
     public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }
 
     // Script host.
+
+    /// <summary>Whether the scripts' global function <c>_LUA_MGR_UPDATE_</c> is called in each frame.</summary>
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
     public static bool EnableLuaMgrUpdateGCCollect = true;
 
@@ -36,7 +38,7 @@ public sealed partial class DevConfig
 
     // Networking.
 
-    /// <summary>Seconds between ticks of the RPC connection.</summary>
+    /// <summary>Seconds between the <c>RPC_CLIENT_TICK</c> events, on which the scripts send a sign of life.</summary>
     public static int TimeTickForRPC = 30;
 
     /// <summary>RPC payloads of more bytes are compressed.</summary>
@@ -53,7 +55,7 @@ public sealed partial class DevConfig
     /// <summary>How fast remote players follow what was received, per second.</summary>
     public static float SyncablePlayerStatusLerpFactor = 20;
 
-    /// <summary>Jumping again in the air.</summary>
+    /// <summary>Whether the jump button on the screen keeps jumping until it is released.</summary>
     public static bool EnableMultiJump = true;
 
     /// <summary>Jumping by pushing the move stick up; a preference sets it.</summary>
@@ -67,13 +69,17 @@ public sealed partial class DevConfig
     public static bool GameMgrBlackHoleGenerateEnabled = true;
     public static float GameMgrBlackHoleGenerateAfterSeconds = 120;
     public static int GameMgrBlackHoleGenerateRange = 10;
+
+    /// <summary>Whether the emotes of other players are hidden.</summary>
     public static bool GeneralDisableFaceFunction = false;
     public static float ParkourSyncStatusInterval = 10;
     public static float _ParkourMaxRoundTime = 120;
     public static int _ParkourRoundNum = 5;
 
-    /// <summary>The home scene's test of the frame rate passes above this.</summary>
+    /// <summary>The frame rate in the hub above which the computer counts as fast enough to record matches.</summary>
     public static float MinFpsForLowQuality = 55;
+
+    /// <summary>Unused: the tutorial's value is in <see cref="ConfigGeneral"/>.</summary>
     public static float GuideModeWeaponClearTime = 5;
 
     // Cameras, sound, user interface and platform services.
@@ -85,13 +91,21 @@ public sealed partial class DevConfig
     public static bool IsRuntimeLite = true;
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
+
+    /// <summary>Seconds after which a video advert counts as watched, even without a report of its end.</summary>
     public static int SeeADValidTime = 20;
 
     // The map editor and its stores.
     public static int MapEditorMaxAllowMapObjectNumber = 50;
     public static int MapEditorMaxAllowGridMapObjectNumber = 300;
+
+    /// <summary>Whether pieces and points may overlap as they like.</summary>
     public static bool MapEditorDisableAllConflictCheck = true;
+
+    /// <summary>Whether pieces mustn't overlap each other either, unless everything may overlap.</summary>
     public static bool MapEditorEnableMapObjectToMapObjectConflictCheck = false;
+
+    /// <summary>A number of files, like the other two lengths.</summary>
     public static int LocalStorageMapMaxLength = 51200;
     public static int LocalStorageMapTmpMaxLength = 9999999;
 
@@ -103,6 +117,8 @@ public sealed partial class DevConfig
     private static readonly BuildInfo Build = new(static name =>
         Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 
+    /// <summary>Whether the device is in the lowest class, and gets fewer effects.</summary>
+    /// <summary>Whether the device is in the lowest class for memory or speed, so that some effects are left out.</summary>
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
 

@@ -41,7 +41,7 @@ public static class EditorSelection
 
     public static bool IsSelected(Object? selected) => Selected.All?.Contains(selected) == true;
 
-    /// <summary>Null and an empty selection are the same.</summary>
+    /// <summary>Whether the value differs from the current selection. Null and an empty selection are the same.</summary>
     public static bool IsSelectionChanged(Object?[]? value) => !(value ?? []).SequenceEqual(Selected.All ?? []);
 
     public static void SetObjects(Object?[]? value)

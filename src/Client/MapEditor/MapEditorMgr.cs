@@ -30,7 +30,7 @@ public sealed class MapEditorMgr
         set => Change(ref _touchBehaviour, value);
     }
 
-    /// <summary>The group of pieces that the palette shows, or showed before the weapons.</summary>
+    /// <summary>The palette's group of pieces. While the palette shows weapons, the group to which it returns.</summary>
     public int Group { get; set; } = (int)MapEditorComponentType.Grid;
 
     /// <summary>Whether pieces snap to the grid.</summary>

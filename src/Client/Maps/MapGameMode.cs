@@ -7,5 +7,6 @@ public enum MapGameMode
     Parkour = 1,
     /// <summary>A fight on a large map.</summary>
     Share = 2,
+    /// <summary>Only found in stored maps; such a map is played like a normal one.</summary>
     Creation = 3,
 }

@@ -8,6 +8,8 @@ namespace Client.Net;
 public sealed class MainThread : ScriptBehaviour
 {
     private readonly Lock _gate = new();
+
+    /// <summary>Each frame runs one of them.</summary>
     private readonly Queue<Action> _perFrameTasks = [];
 
     /// <summary>Guarded by the lock: all threads put their tasks here.</summary>
@@ -36,7 +38,7 @@ public sealed class MainThread : ScriptBehaviour
     /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>
     public void PostPerFrameTask(Action task) => _perFrameTasks.Enqueue(task);
 
-    /// <summary>Drops the tasks that other threads have posted.</summary>
+    /// <summary>Drops the posted tasks that are still waiting for the next frame.</summary>
     public void Clear()
     {
         lock (_gate)

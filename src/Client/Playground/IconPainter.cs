@@ -84,7 +84,7 @@ public sealed class IconPainter : ScriptBehaviour
         Application.Quit();
     }
 
-    /// <summary>Adds cells around the first one.</summary>
+    /// <summary>Adds cells around the first one, and gives all of them their edges.</summary>
     private static void AddGroundCells(GameObject model, GameObject first)
     {
         foreach (var (edges, up, left) in s_ground)

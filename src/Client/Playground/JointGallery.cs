@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>Moves a lift. Its scene shows each kind of joint, from left to right: a flap with stops, a weld, a shoulder, the lift.</summary>
+/// <summary>A scene with each kind of joint, from left to right: a flap with stops, a weld, a shoulder, a lift. As a component, it moves the lift.</summary>
 internal sealed class JointGallery : ScriptBehaviour
 {
     private Vector3 _start;

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Shows all skins on fighters.</summary>
+/// <summary>Shows all clothes and costumes on fighters.</summary>
 internal static class SkinScenes
 {
     private const int PerRow = 10;

@@ -11,7 +11,9 @@ internal static class Stage
     public static readonly Color[] Colors =
         [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(ParseColor)];
 
-    /// <summary>Half the height of the view is <paramref name="viewSize"/>; the floor's top is at y = 0.</summary>
+    /// <summary>
+    /// Creates a camera, light and a floor, whose top is at y = 0. Half the height of the view is <paramref name="viewSize"/>; a width of 0 omits the floor.
+    /// </summary>
     public static Camera Open(float viewSize = 7, float floorWidth = 40)
     {
         var camera = PlaygroundCamera.Create();

@@ -6,7 +6,7 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// Calls the game's Lua scripts. While there is no Lua state, all calls do nothing; a script's error is logged and the game goes on.
+/// Calls the game's Lua scripts. Unless a method says otherwise, it does nothing while there is no Lua state, and only logs a script's error.
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {
@@ -136,7 +136,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public void CallRpcRequestJSON(int id, string service, string method, string? json) => Call("__CALL_LUA_RPC__JSON", [id, service, method, json]);
 
-    /// <summary>The bytes reach the script as a host's byte array.</summary>
+    /// <summary>The bytes reach the script as a C# byte array.</summary>
     public void CallRpcRequestPB(int id, string service, string method, byte[]? bytes) =>
         Call("__CALL_LUA_RPC__PB", [id, service, method, LuaArgument.Of(bytes)]);
 
@@ -190,7 +190,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         CallGlobalFunction(name, args);
     }
 
-    // Events that scripts raise in the host.
+    // Events that scripts raise for the game's code.
 
     public void EventsFireCS(string ns, string name, bool require_receiver, object?[] args) => Base.Events.ins.LuaFire(ns, name, require_receiver, args);
 

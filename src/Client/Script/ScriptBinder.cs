@@ -4,7 +4,7 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// Lists all host types that the game's scripts can use: those of the engine, those of the game (BoundTypes.txt), and the types of
+/// Lists all C# types that the game's scripts can use: those of the engine, those of the game (BoundTypes.txt), and the types of
 /// callbacks.
 /// </summary>
 public static class ScriptBinder

@@ -7,7 +7,7 @@ public sealed class ScriptBundle(byte[] file) : IDisposable
 {
     private readonly ZipArchive _archive = new(new MemoryStream(file));
 
-    /// <summary>The text of a script, or null when the bundle has none of that name or the key is wrong.</summary>
+    /// <summary>The content of a script, or null when the bundle has none of that name or the key is wrong.</summary>
     public byte[]? Read(string asset, ReadOnlySpan<byte> key)
     {
         if (_archive.GetEntry(asset) is not { } entry)

@@ -19,7 +19,7 @@ public abstract class ScriptClient : ScriptBehaviour
     /// <summary>Whether the scripts failed with an error at startup.</summary>
     public bool hasFailed { get; private set; }
 
-    /// <summary>The state of the running host.</summary>
+    /// <summary>The <see cref="luaState"/> of the current instance; null if there is none.</summary>
     public static LuaState? GetMainState() => Instance == null ? null : Instance.luaState;
 
     /// <summary>Notifies the scripts of the program's end, and closes the state.</summary>
@@ -50,7 +50,7 @@ public abstract class ScriptClient : ScriptBehaviour
 
     protected override void OnDestroy() => Destroy();
 
-    /// <summary>Called when the scripts run and their event table exists.</summary>
+    /// <summary>Called after the start of the scripts, even if they failed.</summary>
     protected virtual void OnScriptsStarted()
     {
     }

@@ -30,6 +30,7 @@ public sealed class ScriptFileReader : IDisposable
         _bundles[name] = bundle;
     }
 
+    /// <summary>Forgets all bundles, without releasing them.</summary>
     public void ClearSearchBundle() => _bundles.Clear();
 
     /// <summary>False if the path was already registered.</summary>
@@ -45,7 +46,7 @@ public sealed class ScriptFileReader : IDisposable
 
     public bool RemoveSearchPath(string path) => _searchPaths.Remove(path);
 
-    /// <summary>The text of a script, or null.</summary>
+    /// <summary>The content of a script, or null.</summary>
     public byte[]? ReadFile(string fileName)
     {
         if (beZip)
@@ -61,7 +62,7 @@ public sealed class ScriptFileReader : IDisposable
         return _bundles.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
     }
 
-    /// <summary>The content path of a plain script, or null. Names that lead out of the content are never found.</summary>
+    /// <summary>The content path of a plain script; null if there is none, empty for an empty name. Names never lead out of the content.</summary>
     public string? FindFile(string fileName) =>
         fileName.Length == 0 ? "" : _searchPaths.Select(path => path.Replace("?", RemoveExtension(fileName))).FirstOrDefault(ContentFiles.Exists);
 

@@ -11,6 +11,7 @@ public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
     protected override void Start()
     {
         GatewayServer.ins?.CheckStatus();
+        // Not on devices of the lowest class.
         if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             StartCoroutine(PreLoadWeapons());

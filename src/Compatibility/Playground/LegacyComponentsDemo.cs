@@ -13,6 +13,7 @@ public static class LegacyComponentsDemo
     {
         Stage.Open(floorWidth: 0);
         new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        // The event system of the older framework; the one above is for the screen.
         new GameObject("Pump").AddComponent<EventSystem>();
         new GameObject("Services", typeof(ByteStorageInstaller)).AddComponent<ServiceCenter>().ShowGraph = true;
         AddCounter();

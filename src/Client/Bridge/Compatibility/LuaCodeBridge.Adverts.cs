@@ -5,7 +5,7 @@ namespace Client.Bridge;
 // Adverts.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>-1 loads the adverts of all positions.</summary>
+    /// <summary>Loads the adverts for a place in the game; -1 for all places.</summary>
     [CompatibilityOnly] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 
     [CompatibilityOnly] public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);
@@ -24,5 +24,6 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void VideoADBannerPreload() => ADBannerMgr.ins?.ADPreloadBanner();
 
+    /// <summary>Only asks the platform: scripts get no answer.</summary>
     [CompatibilityOnly] public static void VideoADBannerHasCached() => ADBannerMgr.ins?.ADBannerHasCached();
 }

@@ -23,7 +23,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GameLoginRemoveSpawnWeapons() => SceneGameLogin.ins?.RemoveSpawnWeapons();
 
-    /// <summary>The values of the text are the weapons that may appear, counted from 0.</summary>
+    /// <summary>The values of the JSON object are the weapons that may appear, counted from 0. Its keys don't matter.</summary>
     [CompatibilityOnly]
     public static void GameLoginSetSpawnWeapons(string? json)
     {
@@ -57,7 +57,7 @@ public sealed partial class LuaCodeBridge
         return SceneGameLogin.isInGameLogin;
     }
 
-    /// <summary>Draws the town in front of what other cameras show, with its light on, or behind that, with the fight controls visible.</summary>
+    /// <summary>Draws the town in front of the menus, with its light on, or behind them, with the fight controls visible.</summary>
     [CompatibilityOnly]
     public static void SetMainCityCameraDepth(int depth)
     {
@@ -85,7 +85,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
 
-    /// <summary>The anchor of a figure in the menus; nil if there is none with that number.</summary>
+    /// <summary>The place for a figure in the menus; nil if there is none with that number.</summary>
     [CompatibilityOnly]
     public static Transform? GetPlayerEffectRoot(int pos) =>
         SceneGameLogin.ins is { } hub && pos >= 0 && pos < hub.PosList.Length ? hub.PosList[pos] : null;
@@ -111,7 +111,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>The result arrives as the event ("offlinemode", "downmap").</summary>
+    /// <summary>The event ("offlinemode", "downmap") brings the map's number, or 0 if the download has failed.</summary>
     [CompatibilityOnly] public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
 
     private static void SetCameraAngle(Camera? camera, float angle)

@@ -38,14 +38,16 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool MapEditorModifyLocalMapBrief(string? map_id, string? map_brief) => LocalMaps.ModifyLocalMapBrief(map_id, map_brief);
 
-    /// <summary>Moves a downloaded map to the player's own. It removes it only from the downloads.</summary>
+    /// <summary>Moves a downloaded map to the player's own. Despite the name, only the downloads lose it.</summary>
     [CompatibilityOnly] public static bool MapEditorMapRemove(string? id) => LocalMaps.SwapToLocalMap(id);
 
     [CompatibilityOnly] public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) =>
         LocalMaps.UpdateLocalMapTargetTime(map_id ?? "", time ?? "");
 
+    /// <summary>Publishes an official map, which only the operator of the server can do.</summary>
     [CompatibilityOnly] public static void MapEditorInnerPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, false, true);
 
+    /// <summary>Publishes the file that the player has saved for the public gallery.</summary>
     [CompatibilityOnly] public static void MapEditorPublishUGC(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, true, false);
 
     [CompatibilityOnly] public static void ClearBatchPublishInfo() => MapExports.ClearBatchPublishInfo();
@@ -61,7 +63,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string? ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
 
-    // Tables for the developers' own tools, which players don't have.
+    // These would write tables for developers' tools, which players don't have.
 
     [CompatibilityOnly] public static bool CreateMapCommentsTargetFile(string? fileName, List<string>? titleList) => false;
 

@@ -27,6 +27,6 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static void SendResponseJson(int id, string json) =>
         RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());
 
-    /// <summary>Milliseconds; -1 while there is no connection.</summary>
+    /// <summary>The average response time of the latest requests in milliseconds; -1 while there is no connection.</summary>
     [CompatibilityOnly] public static int GetRpcRTT() => RpcClientIsConnected() ? AverageTimeSpan.GetRecentAverageTimeSpan() : -1;
 }

@@ -53,11 +53,13 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static bool IsInRoom(long uuid) =>
         GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 
+    /// <summary>Sends the other clients what a player gets for the match: pass points, coins and season score.</summary>
     [CompatibilityOnly]
     public static void SendPlayerGameOverPassReward(
         long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
         IBattleConnection.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
 
+    /// <summary>Sets what the local player gets for the match: pass points and coins.</summary>
     [CompatibilityOnly]
     public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
     {

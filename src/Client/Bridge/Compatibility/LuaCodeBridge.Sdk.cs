@@ -9,14 +9,17 @@ namespace Client.Bridge;
 // The account, the device, and the services around the game.
 public sealed partial class LuaCodeBridge
 {
+    /// <summary>Reports a login to the platform.</summary>
     [CompatibilityOnly]
     public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         Joint.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
 
+    /// <summary>Reports a new account to the platform.</summary>
     [CompatibilityOnly]
     public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         Joint.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
 
+    /// <summary>Reports the player's new level to the platform and the statistics.</summary>
     [CompatibilityOnly]
     public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
     {
@@ -47,7 +50,7 @@ public sealed partial class LuaCodeBridge
         Joint.ClearCached();
     }
 
-    /// <summary>Does nothing, and is kept for scripts that call it; the account gets these values from <see cref="SDKButtJoint.Init"/>.</summary>
+    /// <summary>Does nothing, and is kept for scripts that call it; the platform gets these values from <see cref="SDKButtJoint.Init"/>.</summary>
     [CompatibilityOnly]
     public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
     {
@@ -90,7 +93,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void RequesNotification() => WPermissionUtils.RequesNotification();
 
-    /// <summary>Called when the player has granted the permissions that the game needs.</summary>
+    /// <summary>Starts the push notifications, when the player has granted the permissions that the game needs.</summary>
     [CompatibilityOnly] public static void BasePermissionOK() => GTPushBinding.Start();
 
     [CompatibilityOnly]

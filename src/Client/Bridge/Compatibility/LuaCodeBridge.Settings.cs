@@ -6,7 +6,7 @@ using EngineApi.Lua;
 
 namespace Client.Bridge;
 
-// The settings screen, and going from scene to scene.
+// The settings screen, changes of scene, and memory.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void SetSettingsQualityLevelLow() => Settings.ins?.SetQualityLevel(QualityLevel.Low);
@@ -15,7 +15,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetSettingsQualityLevelUltimate() => Settings.ins?.SetQualityLevel(QualityLevel.Ultimate);
 
-    /// <summary>Applies the stored volume again. Its scale comes from the voice chat, not from the argument.</summary>
+    /// <summary>Applies the stored volume again. The argument has no effect: only live voice chat scales the volume.</summary>
     [CompatibilityOnly]
     public static void SetScaleMusicVolume(float scale)
     {
@@ -25,7 +25,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Applies the stored volume again. Its scale comes from the voice chat, not from the argument.</summary>
+    /// <summary>Applies the stored volume again. The argument has no effect: only live voice chat scales the volume.</summary>
     [CompatibilityOnly]
     public static void SetScaleEffectVolume(float scale)
     {
@@ -56,6 +56,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Applies the player's new settings to the controls on the screen.</summary>
     [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
+    /// <summary>Applies the setting whether a stick that is held since leaving the ground can pull the fighter down.</summary>
     [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
     [CompatibilityOnly]
@@ -83,6 +84,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
 
+    /// <summary>Frees unused memory in the next frame.</summary>
     [CompatibilityOnly]
     public static void ResourcesMgrTieupMmeoryWithAsync()
     {

@@ -10,10 +10,10 @@ public sealed partial class LuaCodeBridge
 {
     private const int FirstShopPosition = 2;
 
-    /// <summary>Removes the component that dresses the dummy.</summary>
+    /// <summary>Removes the component that dresses the training dummy.</summary>
     [CompatibilityOnly] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
 
-    /// <summary>Hides the limbs that the dummy's skin covers.</summary>
+    /// <summary>Hides the limbs that the training dummy's skin covers.</summary>
     [CompatibilityOnly]
     public static void GameLoginTrySetTargetPlayerJointRendererVisible()
     {
@@ -29,7 +29,7 @@ public sealed partial class LuaCodeBridge
     public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) =>
         SetLimbsVisible(SceneGameLogin.ins?.FindTargetPlayer(), isVisible);
 
-    /// <summary>False outside of the hub.</summary>
+    /// <summary>Shows or hides the limbs of the player's fighter; false outside of the hub.</summary>
     [LuaHide]
     [CompatibilityOnly]
     public static bool SetPlayerLineVisible(bool visible)
@@ -42,7 +42,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Dresses the player's fighter again from the account's lists. In a battle the room determines the outfit.</summary>
+    /// <summary>Dresses the player's fighter in the chosen skins, or undresses it where the room determines the outfit.</summary>
     [CompatibilityOnly]
     public static bool ReadSkinFromStaticData()
     {

@@ -30,6 +30,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static int GetStringLength(string str) => str.Length;
 
+    /// <summary>Ignores nothing: the full length, or 0 for nil.</summary>
     [CompatibilityOnly] public static int GetStringLengthIgnoreCode(string? str) => str?.Length ?? 0;
 
     [CompatibilityOnly]
@@ -63,7 +64,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool IsSameDayUTC_N_Hour(int t1, int t2, int time_zone) => (t1 + (long)time_zone) / Day == (t2 + (long)time_zone) / Day;
 
-    /// <summary>Weeks begin on Monday; week 0 is the first full one of 1970.</summary>
+    /// <summary>The number of a week in the given time zone. Weeks begin on Monday; week 0 is the first full one of 1970.</summary>
     [CompatibilityOnly] public static int GetWeekUTC_8_Hour(int t1, int time_zone) => (int)(((t1 + (long)time_zone) / Day - 4) / 7);
 
     [CompatibilityOnly] public static int GetCurrentServerTimeWeek(int time_zone) => GetWeekUTC_8_Hour(Utils.GetServerTimestampSeconds(), time_zone);
@@ -78,8 +79,10 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static int GetDiffDays(int cur, int last) => cur / Day - last / Day;
 
+    /// <summary>Formats seconds, not milliseconds.</summary>
     [CompatibilityOnly] public static string GetTimeFormat00_00_00(float time_milsecond) => Utils.GetTimeFormat00_00_00(time_milsecond, ":");
 
+    /// <summary>True if the text has no other characters than digits, whatever the age.</summary>
     [CompatibilityOnly] public static bool CheckAge(string str) => str.All(char.IsAsciiDigit);
 
     /// <summary>True if the text contains an invalid character.</summary>
@@ -103,12 +106,13 @@ public sealed partial class LuaCodeBridge
         return str.Length > 3 && str.StartsWith("wug", StringComparison.OrdinalIgnoreCase) && IsNumber(str[3..]) ? str[3..] : null;
     }
 
-    /// <summary>Replaces each character that the text's font lacks with a square.</summary>
+    /// <summary>Replaces emoji, and characters that the text's font lacks, with squares.</summary>
     [CompatibilityOnly]
     public static string CheckUnsupportCharacter(Text textText, string txt) =>
         string.Concat(txt.Select(character => IsEmojiCharacter(character) || !(textText.font ?? Font.standard).HasCharacter(character)
             && character is not (' ' or WideSpace) ? Placeholder : character));
 
+    /// <summary>True for the halves of characters beyond U+FFFF, such as emoji, and for control characters.</summary>
     [LuaHide]
     [CompatibilityOnly]
     public static bool IsEmojiCharacter(char character) =>
@@ -126,7 +130,7 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static bool ValidBinaryFlag(int val, int power) => (val & 1 << power) != 0;
 
     /// <summary>
-    /// Reads "rank,own name,id,name,id,name," backwards: the last entry has rank 1. A player who isn't in the list is reported last.
+    /// Reads "rank,own name,id,name,id,name,", which is no JSON, backwards: the last entry has rank 1. A local player who isn't listed is reported last.
     /// </summary>
     [CompatibilityOnly]
     public static void UIPanelSpringFestival2018ListXXXSplit(string json, VoidFuncN<string, string, int, bool> cb)

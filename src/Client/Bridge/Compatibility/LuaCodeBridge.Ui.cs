@@ -11,8 +11,10 @@ public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
 
+    /// <summary>Puts an element beside a position on the screen.</summary>
     [CompatibilityOnly] public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
 
+    /// <summary>Only stores the description of a sound: nothing plays it.</summary>
     [CompatibilityOnly]
     public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
         AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);

@@ -54,6 +54,6 @@ public sealed partial class LuaCodeBridge
     /// <summary>From min to below max.</summary>
     [CompatibilityOnly] public static int GetOneRandom(int min, int max) => Random.Range(min, max);
 
-    /// <summary>An error in the text is logged, not raised.</summary>
+    /// <summary>An error in the script is logged, not raised.</summary>
     [CompatibilityOnly] public static void EvalLuaScript(string lua) => LuaMgr.TryEvalLuaScript(lua);
 }

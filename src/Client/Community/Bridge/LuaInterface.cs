@@ -6,8 +6,8 @@ namespace Client.Community;
 using Record = Dictionary<string, object?>;
 
 /// <summary>
-/// Named calls between game and plug-in, in both directions, with JSON as argument and result. An object that JSON can't express is replaced by a tag, which
-/// can be resolved to the object once.
+/// Named calls between game and plug-in, in both directions, with JSON as argument and result. Values that are neither texts, numbers nor records are replaced
+/// by tags; each tag can be resolved to its value once.
 /// </summary>
 public sealed class LuaInterface
 {

@@ -13,7 +13,7 @@ internal static class LuaManager
 {
     private const long MaxLuaBytes = 64 << 20;
 
-    /// <summary>Instructions, which take some tenths of a second.</summary>
+    /// <summary>The interpreter's steps that a single call to a plug-in may take: those of some tenths of a second.</summary>
     private const long MaxInstructions = 100_000_000;
 
     /// <summary>The size of the lists, texts and images that the game keeps for a plug-in.</summary>
@@ -21,7 +21,7 @@ internal static class LuaManager
 
     private static readonly Lazy<LuaTypes> s_types = new(Bind);
 
-    /// <summary>The time limit for a plug-in's start, including all calls to the host. It must be enough on a slow machine, too.</summary>
+    /// <summary>The time limit for a plug-in's start, including all calls to the game. It must be enough on a slow machine, too.</summary>
     internal static TimeSpan StartTimeLimit { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>The Lua state of the running plug-in; null while none runs.</summary>

@@ -13,13 +13,13 @@ public sealed class NimbraSocket : ScriptBehaviour
 {
     private const int MaxConnections = 8;
 
-    /// <summary>Characters received between two frames.</summary>
+    /// <summary>The maximum number of received characters that wait for <see cref="Update"/>; beyond that, the connection is closed.</summary>
     private const int MaxQueuedCharacters = 16 << 20;
 
     /// <summary>The maximum number of events per frame; the rest follows in the next frame.</summary>
     private const int MaxEventsPerFrame = 100;
 
-    /// <summary>Seconds for an attempt. A failure isn't reported earlier, since many plug-ins try again at once.</summary>
+    /// <summary>Seconds for an attempt. Failed attempts are reported only after this time, since many plug-ins try again at once.</summary>
     private const float ConnectTimeout = 3;
 
     public enum State
@@ -30,6 +30,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         Failed = 3,
     }
 
+    /// <summary>Received texts, and the reasons why connections have ended.</summary>
     private readonly ConcurrentQueue<(FramedSocket Connection, string? Text, string? End)> _events = new();
     private int _queuedCharacters;
     private readonly Queue<string> _unsent = [];

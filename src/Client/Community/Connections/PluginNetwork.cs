@@ -6,7 +6,7 @@ namespace Client.Community;
 
 /// <summary>
 /// Decides what plug-ins can reach: downloads, images, connections and logs all check <see cref="IsAllowed"/>. The player's machine and home network are
-/// closed to them, since much there trusts every local client; only the server that the plug-in came from can open ports for it.
+/// closed to them, since much there trusts every local client. The exception is the server that the plug-in came from: its port, and others that it names.
 /// </summary>
 internal static class PluginNetwork
 {
@@ -26,13 +26,15 @@ internal static class PluginNetwork
     /// <summary>The public IPv6 addresses, then networks among them that only wrap an IPv4 address.</summary>
     private static readonly IPNetwork s_publicIPv6 = IPNetwork.Parse("2000::/3");
     private static readonly IPNetwork[] s_tunnelNetworks = [IPNetwork.Parse("2001::/32"), IPNetwork.Parse("2002::/16")];
+
+    /// <summary>IPv6 addresses that stand for the IPv4 address in their last four bytes.</summary>
     private static readonly IPNetwork s_nat64 = IPNetwork.Parse("64:ff9b::/96");
 
     private static readonly HttpRequestOptionsKey<IPAddress> s_connectedAddress = new("reached");
 
     private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient(new SocketsHttpHandler
     {
-        // Checks each request, and each redirect.
+        // Checks the address for each request and redirect, since no connection is used twice.
         ConnectCallback = static (request, cancellation) => Connect(request, cancellation),
         PooledConnectionLifetime = TimeSpan.Zero,
         UseProxy = false,
@@ -46,7 +48,7 @@ internal static class PluginNetwork
 
     /// <summary>The server that the plug-in came from.</summary>
     /// <param name="Address">Null until the server has answered.</param>
-    /// <param name="Ports">The ports that it has opened for plug-ins.</param>
+    /// <param name="Ports">Further ports of the server that plug-ins may use.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Ports);
 
     public static bool IsServedFrom(string url) =>
@@ -61,7 +63,7 @@ internal static class PluginNetwork
         }
     }
 
-    /// <summary>Opens the ports that the server has named.</summary>
+    /// <summary>Lets plug-ins use the ports that their server has named.</summary>
     public static void AllowPorts(IEnumerable<int> ports) => s_origin = s_origin with { Ports = [.. ports] };
 
     public static bool IsAllowed(IPAddress address, int port)
@@ -70,7 +72,7 @@ internal static class PluginNetwork
         return plainAddress.Equals(s_origin.Address) && (port == s_origin.Server!.Port || s_origin.Ports.Contains(port)) || IsPublic(plainAddress);
     }
 
-    /// <summary>Whether an address is on this machine.</summary>
+    /// <summary>Whether the host of a URL is an IP address of this machine.</summary>
     public static bool IsLocal(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
 
     public static async Task<HttpResponseMessage> SendRequest(string url, CancellationToken cancellation)
@@ -87,7 +89,7 @@ internal static class PluginNetwork
 
     private static Uri? ParseUrl(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
 
-    /// <summary>Whether a request goes to the plug-in's server, which proves its identity by HTTPS, whatever its name resolves to.</summary>
+    /// <summary>Whether a URL leads to the plug-in's server by HTTPS: this proves the server's identity, whatever its name resolves to.</summary>
     private static bool IsOriginServer(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps && s_origin.Server is { } server && server.Scheme == address.Scheme && server.Authority == address.Authority;
 

@@ -3,7 +3,7 @@ using EngineApi.Lua;
 
 namespace Client.Community;
 
-/// <summary>0 to 1.</summary>
+/// <summary>Receives the progress of a download, 0 to 1.</summary>
 public delegate void AssetDownloadProgressBack(float progress);
 
 /// <summary>
@@ -42,7 +42,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
         public float LastProgress { get; set; }
 
-        /// <summary>Seconds without progress.</summary>
+        /// <summary>Counted from the start of the attempt or, with <see cref="Config.AssetDownloadTimeOutState"/>, from its last progress.</summary>
         public float SecondsWithoutProgress { get; set; }
 
         /// <summary>Seconds since the progress was logged.</summary>
@@ -85,8 +85,8 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     public void DownloadAsset(string? url, string? savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished) =>
         RequestLoad(url, savePath, md5, progress, finished);
 
-    /// <param name="md5">In lower case; null accepts any file, also an existing one.</param>
-    /// <param name="finished">May be called at once.</param>
+    /// <param name="md5">Null accepts any file, also an existing one.</param>
+    /// <param name="finished">May be called at once. Never called without a URL or path, or if the same download is already under way.</param>
     public void RequestLoad(string? url, string? savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished)
     {
         if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(savePath))
@@ -116,6 +116,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     [LuaName("Update")]
     public void UpdateDownloads()
     {
+        // The setting is the number of downloads that may run beside the newest one.
         if (_active.Count <= Config.AssetDownloadParallelNum && s_activeCount < MaxConcurrentDownloads && _waiting.TryDequeue(out var next))
         {
             s_activeCount++;

@@ -31,6 +31,7 @@ internal sealed class Transfer : IDisposable
     /// <summary>Null when it has failed.</summary>
     public byte[]? Bytes => _work.IsCompletedSuccessfully ? _work.Result : null;
 
+    /// <summary>Why it has failed. One that is still running is given up because it takes too long.</summary>
     public string Error => _work.Exception?.InnerException?.Message ?? "timeout";
 
     public void Dispose() => _cancellation.Cancel();
@@ -42,7 +43,7 @@ internal sealed class Transfer : IDisposable
         var length = response.Content.Headers.ContentLength ?? 0;
         using var source = await response.Content.ReadAsStreamAsync(_cancellation.Token).ConfigureAwait(false);
         Check(length);
-        // If the stated length is right, the bytes are never copied.
+        // If the stated length is right, the buffer itself is the result, without another copy.
         using var file = new MemoryStream((int)length);
         var block = new byte[BlockSize];
         while (await source.ReadAsync(block, _cancellation.Token).ConfigureAwait(false) is > 0 and var count)

@@ -6,7 +6,7 @@ internal static class PluginImages
     private const int MaxSide = 2048;
     private const long MaxPixels = 4L * MaxSide * MaxSide;
 
-    /// <summary>Null if the file isn't an image, or is too large for the remaining memory.</summary>
+    /// <summary>Null if the file isn't an image, or if the image is too large or exceeds the remaining memory.</summary>
     public static Texture2D? Read(byte[] file)
     {
         var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeHostBytes(MaxPixels) ?? MaxPixels);

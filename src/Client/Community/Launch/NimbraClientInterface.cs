@@ -39,7 +39,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private readonly HashSet<string> _callbacks = [];
     private GameObject? _canvas;
 
-    /// <summary>When the player first wanted to close the open panel; 0 for not yet.</summary>
+    /// <summary>When the open panel was first asked to close, by the player or because the scene changed; 0 for not yet.</summary>
     private double _closeRequestedAt;
 
     /// <summary>When the panel has last shown something; before that, when it was opened.</summary>
@@ -126,7 +126,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             ICommunity.Live = null;
         }
         Nimbra.Reset();
-        // The next instance, after an update, creates its own: plug-ins would find the first of two.
+        // After an update, the next instance creates a canvas of its own, and plug-ins would find this one first.
         Destroy(_canvas);
     }
 
@@ -158,7 +158,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    /// <summary>Requests the panel to close, which may take a moment. If it doesn't close, its plug-in is terminated.</summary>
+    /// <summary>Asks the panel to close, which may take a moment. If it is still open at a later request, its plug-in is terminated.</summary>
     private bool RequestClose()
     {
         if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + CloseTimeout)
@@ -249,6 +249,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
         Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
         Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ToText(((Record)PluginJson.Parse(text)!)["content"])));
+        // The player's items have changed.
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));
         // Comes before the commands below, since the plug-in may respond to them with events.
         Nimbra.SetEventCallback(OnPluginEvent);

@@ -3,7 +3,7 @@ namespace Client.Community;
 /// <summary>Information about the game for the plug-in.</summary>
 internal sealed record GameConfig(string AppId, Vector2 Resolution, string UiRoot, int Version, Dictionary<string, object?>? Other);
 
-/// <summary>Starts the plug-in: loads its settings from the hosts, updates its files, and runs it. Each step is reported.</summary>
+/// <summary>Starts the plug-in: downloads its settings, updates its files, and runs it. Each step is reported.</summary>
 internal sealed class NimbraManager
 {
     private const string EntryModule = "nimbra.init";
@@ -19,9 +19,10 @@ internal sealed class NimbraManager
     /// <summary>Whether the plug-in runs and takes commands.</summary>
     public bool IsInited { get; private set; }
 
-    /// <summary>Holds the service's objects, and outlives scenes.</summary>
+    /// <summary>The parent of the plug-in's connections; it outlives scenes. Null while no plug-in is active.</summary>
     public GameObject? RootObject { get; private set; }
 
+    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped.</param>
     public void Init(GameConfig game, Action<int>? done)
     {
         if (RootObject != null)
@@ -61,10 +62,12 @@ internal sealed class NimbraManager
             }
             else if (hasConfig)
             {
+                // "The update of the plug-in failed."
                 UpdateAndStartupPlugin(false, 1, isRunning => OnFinished(isRunning ? null : "更新Plugin失败"));
             }
             else
             {
+                // "Loading the settings failed."
                 OnFinished("加载配置失败");
             }
         });
@@ -118,6 +121,7 @@ internal sealed class NimbraManager
                 done(true);
                 return;
             }
+            // "The framework failed to start."
             Report.Send(1010, "NimUpdateError", "Error_type", "启动框架出错");
             Loger.LogError("[NIMBRA]启动框架出错");
             if (retries > 0 && !_hasExceededLimit)

@@ -10,7 +10,7 @@ internal static class PluginCrashHistory
 {
     private const string MarkerKind = "plugin";
 
-    // Plug-ins can't change the player's preferences.
+    // Kept in the player's preferences, since plug-ins can't change those.
     private const string NameKey = "plugin_missed";
     private const string CrashesKey = "plugin_misses";
     private const string SkippedStartsKey = "plugin_rest";
@@ -24,7 +24,7 @@ internal static class PluginCrashHistory
     /// <summary>The plug-in that is skipped until the program ends.</summary>
     private static string? s_skippedPlugin;
 
-    /// <summary>Marks on the disk that the plug-in's code runs, or work that it has caused. Null if the disk refuses that.</summary>
+    /// <summary>Records on the disk when the plug-in's code, or work that it has caused, is running. Null before the first start, or if that fails.</summary>
     public static CrashMarker? Marker { get; private set; }
 
     /// <summary>False if the plug-in is skipped.</summary>
@@ -67,7 +67,7 @@ internal static class PluginCrashHistory
         }
     }
 
-    /// <summary>Marks work, until the result is disposed, that a fault of the plug-in could crash.</summary>
+    /// <summary>Marks work that a fault of the plug-in could crash, until the result is disposed.</summary>
     public static CrashMarker.WorkScope MarkWork() => CrashMarker.StartWork(Marker);
 
     /// <summary>Called when the system ends the program, for example because the player logs out: that isn't the plug-in's fault.</summary>
@@ -86,7 +86,7 @@ internal static class PluginCrashHistory
         Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
         Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();
-        // The plug-in may have changed the version in this file, which is used while its server can't be reached.
+        // The plug-in may have changed its version in this file, which is used while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
             $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {reason}.");

@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Downloads the newest plug-in before it starts. Whatever goes wrong, the installed one stays and works.</summary>
+/// <summary>Downloads the newest version of the plug-in before it starts. Whatever goes wrong, the installed one stays and works.</summary>
 internal static class PluginUpdate
 {
     private static string PluginFolder => Config.PatchPath + "nimbra";
@@ -10,7 +10,7 @@ internal static class PluginUpdate
 
     private static string VersionFile => Config.DataPath + "plugin.txt";
 
-    /// <summary>The server's host and the version that it has.</summary>
+    /// <summary>Identifies the newest version in <see cref="PluginCrashHistory"/>: the server's host and the version number.</summary>
     public static string NewestVersion => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
 
     /// <param name="force">Downloads the plug-in even if the version is the same, since its files may be damaged.</param>
@@ -35,17 +35,17 @@ internal static class PluginUpdate
         }
         catch (Exception e) when (e is KeyNotFoundException or InvalidCastException or NullReferenceException or IOException or UnauthorizedAccessException)
         {
-            // The record comes from outside and may be wrong.
+            // The server's description of the plug-in may be wrong.
             Loger.LogError(e);
             done();
         }
     }
 
     /// <summary>
-    /// Restores the previous plug-in if the new one doesn't start. The new version isn't downloaded again, unless it comes from this machine:
-    /// its developer wants to see the error at each start.
+    /// Restores the previous plug-in if the new one doesn't start. The new version isn't downloaded again, unless it comes from this machine, as it does
+    /// while the player has chosen no host: its developer wants to see the error at each start.
     /// </summary>
-    /// <returns>False if there is no previous plug-in.</returns>
+    /// <returns>False if there is no previous plug-in, or it couldn't be restored.</returns>
     public static bool RollBack()
     {
         if (!Directory.Exists(PreviousPluginFolder) || !FileHelper.TryOrLog(static () => Move(PreviousPluginFolder, PluginFolder)))

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Frees objects that a plug-in no longer uses, and terminates a plug-in that exceeds a limit.</summary>
+/// <summary>Releases a plug-in's objects that the game no longer uses, and terminates a plug-in that exceeds a limit.</summary>
 internal sealed class PluginWatchdog : ScriptBehaviour
 {
     private const int MaxObjects = 20_000;
@@ -36,7 +36,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         }
     }
 
-    /// <summary>From here to the end of the frame, its panel is laid out and drawn.</summary>
+    /// <summary>From here to the end of the frame, the engine lays out and draws the plug-in's panel.</summary>
     protected override void LateUpdate() => SetDrawing(LuaManager.IsPanelOpen);
 
     protected override void OnDestroy() => SetDrawing(false);

@@ -7,8 +7,8 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>
-/// Logs messages of plug-ins and their service: on the console, in a file, and to the hosts' log server. What can't be sent is kept, and sent again
-/// when other messages get through.
+/// Logs messages of plug-ins and their service: on the console, in a file, and to the log server that the plug-ins' server names. What can't be sent is
+/// kept, and sent again when other messages get through.
 /// </summary>
 public sealed class Loger
 {
@@ -23,6 +23,8 @@ public sealed class Loger
     private const int MaxFieldLength = 1000;
 
     private const string Separator = "##############";
+
+    /// <summary>The bytes of the header that follow its length field.</summary>
     private const int HeaderAfterLength = 16;
 
     private static readonly Lock s_gate = new();
@@ -70,7 +72,7 @@ public sealed class Loger
 
     public static void LogWarning(object? message) => Log(message, LogType.Warning);
 
-    /// <summary>The next message reopens the connection.</summary>
+    /// <summary>Closes the connection. The next message opens another one.</summary>
     public static void UDPClientReset()
     {
         lock (s_gate)
@@ -221,7 +223,7 @@ public sealed class Loger
             var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
             if (!PluginNetwork.IsAllowed(address.Address, address.Port))
             {
-                // Kept for later, since the server may not have named its ports yet.
+                // Kept for later, since the plug-ins' server may not have named the allowed ports yet.
                 writeOffLineLog(text);
                 return;
             }

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Client.Community;
 
-/// <summary>Reports each step of a plug-in's start to the hosts.</summary>
+/// <summary>Reports each step of a plug-in's start to the log server.</summary>
 public static class Report
 {
     private const string FirstDay = "is_first_day";
@@ -17,7 +17,7 @@ public static class Report
     /// <summary>Completed when the server has named its port for reports, or doesn't respond.</summary>
     private static TaskCompletionSource s_portKnown = new();
 
-    /// <summary>Milliseconds on the service's own clock, which the first call starts.</summary>
+    /// <summary>Milliseconds on the plug-ins' stopwatch, which the first call starts.</summary>
     /// <param name="start">An earlier result, to get the time since then; 0 for the time since the first call.</param>
     public static long GetMillisecondTime(long start)
     {
@@ -41,13 +41,13 @@ public static class Report
     {
         if (Config.LogConfig is { Count: > 0 })
         {
-            // Read now: before its turn comes, the game's id may be set and the player log in.
+            // Read now: until the report is sent, the game's id may be set and the player may log in.
             var (time, game, login) = (DateTime.Now, Config.game_appId, Nimbra.userData);
             s_pendingReports = s_pendingReports.ContinueWith(_ => SendNow(id, name, key, value, time, game, login), TaskScheduler.Default);
         }
     }
 
-    /// <summary>Waits for pending reports, while the settings still have the server's address. They are datagrams: no server can delay them.</summary>
+    /// <summary>Waits for pending reports, while the settings still have the server's address. Reports are datagrams: no server can delay them.</summary>
     internal static void WaitForReports()
     {
         Release();
@@ -153,7 +153,7 @@ public sealed class DeviceMess
     public static string GetInternet() => NetworkInterface.GetIsNetworkAvailable() ? "WIFI" : "NO";
 }
 
-/// <summary>The service's stopwatch. Plug-ins can stop it.</summary>
+/// <summary>The stopwatch for <see cref="Report.GetMillisecondTime"/>. Plug-ins can stop it.</summary>
 public sealed class NimbraDebug
 {
     private static readonly System.Diagnostics.Stopwatch s_watch = new();

@@ -1,8 +1,8 @@
 namespace Client.Community;
 
 /// <summary>
-/// A folder of a plug-in with templates and images. Templates may contain objects that the plug-in's scripts could create, its own files and the game's
-/// ready-made parts.
+/// A folder of a plug-in with templates and images. Templates may contain objects that the plug-in's scripts could create, other files of the folder, and
+/// the game's ready-made parts.
 /// </summary>
 public sealed class AssetBundle : Object, ITemplateRules
 {

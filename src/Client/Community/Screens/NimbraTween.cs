@@ -15,9 +15,10 @@ public static class NimbraTween
     private const string UppercaseLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const string Digits = "0123456789";
 
-    /// <summary>The tweens of plug-ins, so that these can't stop the game's own.</summary>
+    /// <summary>Only the tweens of plug-ins, so that plug-ins can't stop the game's own.</summary>
     private static readonly List<Tween> s_tweens = [];
 
+    /// <summary>Types a text into the target's <see cref="Text"/>.</summary>
     public static void NimbraDOTo(GameObject target, string? end, float duration, string? id) =>
         TweenText(target.Alive()?.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
 
@@ -109,7 +110,7 @@ public static class NimbraTween
         void Show(float progress)
         {
             shownProgress = progress;
-            // Whole numbers have no -0.
+            // As a whole number: small negative values would be shown as "-0".
             target.text = ((long)Math.Round(start + ((double)end - start) * progress)).ToString(separator ? "N0" : "F0",
                 separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
         }
@@ -120,7 +121,7 @@ public static class NimbraTween
         return Add(Tween.To(() => shownProgress, Show, 1, duration), id, target);
     }
 
-    /// <param name="scramble">Random characters ahead of the text: 0 none, 1 letters and digits, 2 uppercase, 3 lowercase, 4 digits, 5 the given ones.</param>
+    /// <param name="scramble">Random characters for the untyped rest: 0 none, 1 letters and digits, 2 uppercase, 3 lowercase, 4 digits, 5 given ones.</param>
     public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
         TweenText(target, end, duration, richText, scramble, scrambleChars, id, true);
 

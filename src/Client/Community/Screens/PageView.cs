@@ -25,7 +25,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     /// <summary>The game doesn't use it: plug-ins store a value in it.</summary>
     public float sensitivity { get; set; }
 
-    /// <summary>A shorter drag turns no page.</summary>
+    /// <summary>A shorter drag, as a fraction of the scrollable width, turns no page.</summary>
     public float judgment { get; set; } = 0.02f;
 
     /// <summary>Jumps to a page. This works before the first frame, too, so that a panel can choose where it opens.</summary>
@@ -122,7 +122,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     }
 }
 
-/// <summary>Passes drags in the outer view's direction on to it, from a view within, such as a list on a page.</summary>
+/// <summary>Is on a scroll view inside another one, such as a list on a page. Drags in the direction of the outer view scroll that one instead.</summary>
 public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     /// <summary>The largest angle to the vertical, in degrees, at which a drag counts as vertical.</summary>

@@ -37,6 +37,7 @@ public sealed class Config
     /// <summary>What is written to the console, by the same numbers.</summary>
     public static int LOGER_NUM = 2;
 
+    /// <summary>Two numbers that are sent with each message to the log server.</summary>
     public static int log_Cmd_id = 1000;
     public static int log_cmd_type = 1;
 

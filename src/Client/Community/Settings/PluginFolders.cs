@@ -9,7 +9,7 @@ internal static class PluginFolders
     /// <summary>The maximum number of folders in a path, since each of them is checked.</summary>
     private const int MaxPathDepth = 32;
 
-    /// <summary>Files and folders.</summary>
+    /// <summary>The limit for the number of files and folders.</summary>
     private const int MaxEntries = 50_000;
 
     public static string Patch => CreateFolder("kolvex_nimbra_patch");
@@ -18,7 +18,7 @@ internal static class PluginFolders
 
     public static string Cache => CreateFolder("kolvex_nimbra_cache");
 
-    /// <summary>The full path of something below one of the folders; throws for anything else, the folders themselves included.</summary>
+    /// <summary>The full path of a file or folder inside one of the three folders; throws for anything else, these folders themselves included.</summary>
     public static string Check(string? path)
     {
         // With a slash at its end, a folder would count as something within itself.
@@ -33,7 +33,7 @@ internal static class PluginFolders
         throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
     }
 
-    /// <summary>Throws if the running plug-in uses too much space. Without one there is no limit, so that the next one can always be installed.</summary>
+    /// <summary>Throws if the running plug-in uses too much space. While none runs there is no limit, so that the next one can always be installed.</summary>
     public static void CheckQuota(long bytes)
     {
         if (LuaManager.scriptHost is null)

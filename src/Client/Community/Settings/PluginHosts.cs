@@ -12,7 +12,7 @@ public static class PluginHosts
     private const string HttpsPrefix = "https://";
     private const string HttpPrefix = "http://";
 
-    /// <summary>The host that the player has chosen and therefore trusts. It must prove its identity.</summary>
+    /// <summary>The host that the player has entered and therefore trusts; empty for none. It is only used over HTTPS.</summary>
     public static string Chosen
     {
         get => Preferences.GetString(Key);
@@ -23,7 +23,7 @@ public static class PluginHosts
         }
     }
 
-    /// <summary>Whether a running plug-in came from another host.</summary>
+    /// <summary>Whether the host has changed since the last <see cref="ApplyToConfig"/>: a running plug-in still comes from the old one.</summary>
     internal static bool HasChanged => !PluginNetwork.IsServedFrom(Current.Scheme + Current.Host);
 
     private static (string Scheme, string Host) Current
@@ -36,7 +36,7 @@ public static class PluginHosts
         }
     }
 
-    /// <summary>Writes the hosts into the settings; false if there is no host, so that plug-ins stay disabled.</summary>
+    /// <summary>Writes the host into <see cref="Config"/>; false if there is none, so that plug-ins stay disabled.</summary>
     internal static bool ApplyToConfig()
     {
         (Config.Scheme, var host) = Current;

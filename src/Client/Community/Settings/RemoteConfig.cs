@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Community;
 
-/// <summary>Requests the addresses of logs and sockets, and the newest plug-in, from the hosts. Without a response, the last one is used.</summary>
+/// <summary>Downloads the lists of log servers and gateways, and the record of the newest plug-in. If a download fails, the last copy is used.</summary>
 internal sealed class RemoteConfig
 {
     private readonly AssetDownloadManager _downloader = AssetDownloadManager.Create();
@@ -39,7 +39,7 @@ internal sealed class RemoteConfig
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (isDownloaded && LuaManager.scriptHost is null)
             {
-                // Ignores the copy on the disk, and responses while a plug-in runs: the plug-in could change the copy or the host to open more ports.
+                // Not from the copy on the disk, and not while a plug-in runs: it could edit the copy, or choose another host, to open more ports.
                 PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
@@ -50,6 +50,7 @@ internal sealed class RemoteConfig
             }
             else
             {
+                // The text says that the file can't be parsed, but it couldn't be downloaded.
                 Report.Send(1004, "NimReconfigError", "Error_type", "server配置解析失败");
             }
         })));

@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>Returns its object to the pool when the time that its user has set is up.</summary>
+/// <summary>Returns its object to the pool when <see cref="time"/> is up.</summary>
 public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
 {
     /// <summary>The seconds left; set it after each allocation.</summary>

@@ -28,7 +28,7 @@ internal sealed class EventInfo
 
     public static EventInfo ForCallback(BoolFuncN? callback, object? owner) => new(owner ?? callback?.Target, callback);
 
-    /// <summary>A method that can't be found is reported here, and the first fire drops the subscription.</summary>
+    /// <summary>A method that can't be found is reported here, and its subscription ends with the first event.</summary>
     public static EventInfo ForMethod(object? target, string key)
     {
         if (target == null || key.Length == 0)
@@ -50,7 +50,7 @@ internal sealed class EventInfo
         return new EventInfo(target, method);
     }
 
-    /// <summary>Returns whether the handler stays subscribed. A method that returns no bool always does.</summary>
+    /// <summary>Returns whether the handler stays subscribed. A method always does unless it returns false.</summary>
     public bool Call(object?[] args, bool convert)
     {
         if (_callback != null)

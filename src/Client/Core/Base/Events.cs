@@ -15,8 +15,8 @@ public sealed class Events : Singleton<Events>
     }
 
     /// <summary>
-    /// Subscribes a callback. <see cref="Remove"/> drops it by its owner: by default the object whose method it is, which
-    /// a lambda with captured variables doesn't have.
+    /// Subscribes a callback. <see cref="Remove"/> drops it by its owner, by default the object whose method it is. A lambda with captured variables
+    /// isn't a method of the object that creates it, so pass that object as the owner.
     /// </summary>
     public void Add(string ns, string name, BoolFuncN callback, object? owner = null) =>
         GetHandlers(ns + name).AddLast(EventInfo.ForCallback(callback, owner));
@@ -38,6 +38,7 @@ public sealed class Events : Singleton<Events>
         }
     }
 
+    /// <summary>Raises an event. If a receiver is required, logs an error when no handler stays subscribed.</summary>
     public void Fire(string ns, string name, bool require_receiver, params object?[]? args) =>
         Fire(ns + name, require_receiver, args ?? [], false);
 
@@ -52,7 +53,7 @@ public sealed class Events : Singleton<Events>
     /// <summary>Raises an event of the namespace "sdk" in the scripts.</summary>
     public static void fire2Lua(string name, params object?[]? args) => ins.FireLua("sdk", name, args);
 
-    /// <summary>Removes all handlers. When safe, an event that is being raised reaches no more of them either.</summary>
+    /// <summary>Removes all handlers. If safe, an event that is just being raised doesn't reach the remaining ones either.</summary>
     public void Clear(bool safe)
     {
         if (safe)

@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>On the root of a pooled object: notifies its other components when it leaves the pool and when it returns.</summary>
+/// <summary>On the root of a pooled object: notifies the object's other components when it leaves the pool, and when it returns or is destroyed.</summary>
 public sealed class GameObjectRecycleableRoot : ScriptBehaviour
 {
     private readonly List<GameObjectRecycleable> _parts = [];

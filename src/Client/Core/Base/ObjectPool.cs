@@ -16,7 +16,7 @@ public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
         return t;
     }
 
-    /// <summary>Takes an object back. If the pool doesn't keep it, the caller's reference is cleared.</summary>
+    /// <summary>Takes an object back. The caller's reference is cleared only if the pool is full or hasn't handed the object out.</summary>
     public static void Recycle(ref T? t)
     {
         if (t is { HasAlloced: true })

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Crash reports without a service: unhandled exceptions are logged before the program ends.</summary>
+/// <summary>Crash reports without a service: exceptions that nobody has caught are logged.</summary>
 internal sealed class CrashLog : ICrashReports
 {
     public void SetDebugMode(bool on) { }

@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>
-/// Copies the engine's log into a file, once it is switched on. Lines are written in every frame, errors at once, and
+/// Copies the engine's log into a file, once <see cref="Init"/> was called. Lines are written in every frame, errors at once, and
 /// the rest when the program ends.
 /// </summary>
 public sealed class DebugHelper : ScriptBehaviour

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Core;
 
-/// <summary>A console over the game that shows the latest log lines, newest first. A scene that wants it holds UI/log.template.</summary>
+/// <summary>A console over the game that shows the latest log lines, newest first. To use it, put UI/log.template into a scene.</summary>
 public sealed class VisualizationLog : ScriptBehaviour
 {
     private const int MaxCharacters = 8192;
@@ -12,6 +12,7 @@ public sealed class VisualizationLog : ScriptBehaviour
 
     private readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> _pendingLines = new();
 
+    /// <summary>The value of <see cref="isShowLog"/> that the button's caption stands for; null before the first one.</summary>
     private bool? _captionState;
 
     /// <summary>Whether the console is there at all.</summary>
@@ -33,11 +34,12 @@ public sealed class VisualizationLog : ScriptBehaviour
     public GameObject? page;
     public Text? label;
 
+    /// <summary>A name that the button switches. The game itself doesn't use it.</summary>
     public string platform { get; private set; } = "";
 
     public string logs { get; private set; } = "";
 
-    /// <summary>Adds a line at the top. When the text gets too long, the older lines are removed.</summary>
+    /// <summary>Adds an entry at the top. When the text gets too long, all older entries are removed.</summary>
     public void HandleLog(string logString, string stackTrace, LogType type)
     {
         var stack = stackTrace.Split('\n', 3);

@@ -8,7 +8,7 @@ public static class WordFilter
     /// <summary>The text, with an asterisk for each character of a listed word.</summary>
     public static string? GetFilterWord(string? originword) => Filter.Replace(originword, '*');
 
-    /// <summary>Adds the words of a text file "path/name.txt" of the content; a missing one is logged.</summary>
+    /// <summary>Adds the words of the content's text file "path/name.txt". If the file is missing, an error is logged.</summary>
     public static void InitLoadWord(string path, string name) =>
         AddWords(ContentFiles.ReadText(Path.Combine(path, name + ".txt")) ?? "");
 

@@ -65,7 +65,7 @@ public sealed partial class ConfigAI
         /// <summary>Seconds between two punches.</summary>
         public float beatInterval = 0.1f;
 
-        /// <summary>Only older records use it; the ranges below replace it.</summary>
+        /// <summary>Only older configuration files have it; the ranges below replace it.</summary>
         public float shootInterval = 0.3f;
 
         /// <summary>Seconds between two shots, and between two bursts.</summary>
@@ -83,8 +83,13 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class CRunBehavior
     {
+        /// <summary>Ahead, for walls and deadly objects.</summary>
         public RayConfig hRayConfig = new() { MaxLength = 3, color = Color.red };
+
+        /// <summary>Down, for the ground of the next step.</summary>
         public RayConfig vRayConfig = new() { MaxLength = 20, color = Color.green };
+
+        /// <summary>Down, for ground behind a gap.</summary>
         public RayConfig farRayConfig = new() { MaxLength = 20, color = Color.red, offset = new(7, 3) };
     }
 
@@ -105,11 +110,14 @@ public sealed partial class ConfigAI
         public float hops = 0.6f;
     }
 
-    /// <summary>A look ahead, or down to the ground.</summary>
+    /// <summary>How a bot looks ahead, or down to the ground.</summary>
     [Serializable]
     public sealed class RayConfig
     {
-        /// <summary>How much farther ahead and higher the ray starts. Of the rays that look for ground, only the near one is raised by it.</summary>
+        /// <summary>
+        /// How much farther ahead (x) and higher (y) the ray starts. <see cref="CRunBehavior.vRayConfig"/> only uses y, <see cref="CRunBehavior.farRayConfig"/>
+        /// neither.
+        /// </summary>
         public Vector2 offset;
         public float MaxLength;
 

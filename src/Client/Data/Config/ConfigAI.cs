@@ -10,6 +10,7 @@ public sealed partial class ConfigAI : ConfigBase
     [Serializable]
     public sealed class FacialInfo : SerializableKVP<EFacialCondition, List<string>>;
 
+    /// <summary>The emotes for all occasions.</summary>
     [Serializable]
     public sealed class FacialInfoKVP : SerializableDictionary<EFacialCondition, List<string>, FacialInfo>;
 }

@@ -5,12 +5,18 @@ public enum StateID
 {
     Idle_0 = 1,
     Death_0 = 2,
+
+    /// <summary>Walks back and forth, with a rest at each end.</summary>
     Hover = 3,
     FixedShoot_0 = 4,
     AutoShoot_0 = 5,
     Beat_0 = 6,
     Chase_0 = 7,
+
+    /// <summary>Waits until the target has come near, then switches to another state.</summary>
     SwitchStateForDistance = 8,
+
+    /// <summary>Stands still until the target comes near, then chases it.</summary>
     Guard_0 = 9,
 }
 
@@ -51,6 +57,7 @@ public abstract class StateData;
 [Serializable]
 public sealed class HoverData : StateData
 {
+    /// <summary>Whether the character first walks to the left.</summary>
     public bool isLeftOrRightWhenStart;
     public float hoverSpeed = 0.5f;
     public float hoverDuration = 2;
@@ -113,6 +120,8 @@ public sealed class Chase_0Data : StateData
     public float chaseSpeed = 1;
     public float stopChase_0DistanceForBeat = 2;
     public float stopChase_0DistanceForShoot = 25;
+
+    /// <summary>The character gives up the chase of a target that is farther away.</summary>
     public float stopChase_0DistanceForGuard = 35;
 
     /// <summary>The layers of the obstacles that the character jumps over.</summary>

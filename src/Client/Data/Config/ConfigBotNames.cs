@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The names of bots in matches without a room.</summary>
+/// <summary>The names that bots can get.</summary>
 public sealed class ConfigBotNames : ConfigBase
 {
     public string[] names = [];

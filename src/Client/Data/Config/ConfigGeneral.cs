@@ -7,10 +7,18 @@ public sealed class ConfigGeneral : ConfigBase
 {
     /// <summary>A thrown weapon hurts above this speed.</summary>
     public float WeaponThrowHitVelocity;
+
+    /// <summary>Factor of the force that moves the attacker's fist and torso in a punch.</summary>
     public float PunchForceFactorAttacter;
+
+    /// <summary>Factor of the forces when the punch hits.</summary>
     public float PunchForceFactorDefender;
     public float PunchCd;
+
+    /// <summary>The loudness of hits by shots.</summary>
     public float BulletAudioFactor;
+
+    /// <summary>The loudness of hits by thrown weapons.</summary>
     public float ThrowAudioFactor;
 
     public float NormalModeFirstGenWeapon;
@@ -30,10 +38,10 @@ public sealed class ConfigGeneral : ConfigBase
     public float MeleePKModeWeaponClearTime;
     public float GuideModeWeaponClearTime;
 
-    /// <summary>The weapons that lie in the home hub.</summary>
+    /// <summary>The weapons from which the hub chooses the one that lies there.</summary>
     public int[] loginSceneSpawnWeaponIds = [];
 
-    /// <summary>Weapons to load before a battle needs them. Levels load their own weapons, so our record lists none.</summary>
+    /// <summary>Weapons to load before a battle needs them. Empty in our configuration, since levels load their own weapons.</summary>
     public int[] PreloadingWeaponId = [];
 
     /// <summary>Seconds until the first weapons of a level appear, between later ones, and until a weapon that nobody takes disappears.</summary>

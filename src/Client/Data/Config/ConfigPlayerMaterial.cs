@@ -8,8 +8,10 @@ public sealed class ConfigPlayerMaterial : ConfigBase
     public Material? GetMaterial(int id) => m_Materials?[id];
 }
 
+/// <summary>One material with its number.</summary>
 [Serializable]
 public sealed class MaterialConfig : SerializableKVP<int, Material>;
 
+/// <summary>All materials by their numbers.</summary>
 [Serializable]
 public sealed class MaterialKVP : SerializableDictionary<int, Material, MaterialConfig>;

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>What makes a bot show an emote. Emote tables name them.</summary>
+/// <summary>What makes a bot show an emote. Emote tables use these names; a "member" is a teammate.</summary>
 public enum EFacialCondition
 {
     None = 0,

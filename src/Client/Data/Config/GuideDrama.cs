@@ -20,7 +20,10 @@ public enum GuideTriggerType
     MapCreate = 8,
 }
 
-/// <summary>The actions of a step of the tutorial. A guide is a hint on the screen that points to a control.</summary>
+/// <summary>
+/// The actions of a step of the tutorial. A guide is a hint on the screen that points to a control, an edge is an end of the tutorial's area, and the
+/// hook is a check mark above the player's head.
+/// </summary>
 public enum GuideActionType
 {
     None = 0,

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>One entry of a dictionary in a record.</summary>
+/// <summary>One entry of a <see cref="SerializableDictionary{K, V, P}"/>.</summary>
 [Serializable]
 public class SerializableKVP<K, V>
 {
@@ -12,7 +12,7 @@ public class SerializableKVP<K, V>
     public V? Value => m_Value;
 }
 
-/// <summary>A dictionary in a record: files hold it as a list of keys with their values. Of two entries with one key the first counts.</summary>
+/// <summary>A dictionary that content files hold as a list of keys with their values. If a key occurs twice, its first entry counts.</summary>
 [Serializable]
 public class SerializableDictionary<K, V, P> where K : notnull where P : SerializableKVP<K, V>
 {

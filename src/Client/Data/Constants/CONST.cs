@@ -5,11 +5,13 @@ public static class CONST
 {
     public static class Config
     {
+        // Which limbs are drawn, a bit for each; head and torso count, too.
         public const short JOINT_ALL_VISIBLE = 63;
         public const short JOINT_ALL_UNVISIBLE = 0;
         public const int FRAME_RATE_PYHSICS = 60;
         public const int VSYNC_COUNT_PYHSICS = 1;
 
+        // The body parts of each limb: "hands" are whole arms.
         public static readonly SkinPartType[] LeftHands = [SkinPartType.Arm_Left, SkinPartType.Elbow_Left, SkinPartType.Hand_Left];
         public static readonly SkinPartType[] RightHands = [SkinPartType.Arm_Right, SkinPartType.Elbow_Right, SkinPartType.Hand_Right];
         public static readonly SkinPartType[] LeftLegs = [SkinPartType.Leg_Left, SkinPartType.Knee_Left];
@@ -20,6 +22,7 @@ public static class CONST
 
     public static class Game
     {
+        /// <summary>Tells the player that the graphics quality was lowered because of a low frame rate.</summary>
         public const string GAME_CLIENT_PROFILE_CHECK_CENTER_MSG = "系统检测到当前帧数较低,已将您的画质显示设置为流畅";
     }
 

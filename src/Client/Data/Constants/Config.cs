@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The camera modes of the older screens.</summary>
+/// <summary>Camera modes for <see cref="Config.VIEW_MODE"/>.</summary>
 public enum ViewMode
 {
     M2D = 0,
@@ -9,7 +9,7 @@ public enum ViewMode
     M3D_LOCK = 3,
 }
 
-/// <summary>Defaults of the older display and network code.</summary>
+/// <summary>Old defaults for the display and the network. Nothing in the game reads them.</summary>
 public static class Config
 {
     public const string SERVER_IP = "127.0.0.1";

@@ -2,6 +2,6 @@ namespace Client.Data;
 
 public static class ConstData
 {
-    /// <summary>The character's template, in the folder "Game/Character" of <see cref="MiscLoader"/>.</summary>
+    /// <summary>The fighter's template, for <see cref="MiscLoader"/>, in the bundle "Game/Character".</summary>
     public static string CHARACTER_PATH => "Game/Character/Character.template";
 }

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The kinds of skin parts; a part that fits both sides has one of the last kinds.</summary>
+/// <summary>The kinds of skin parts. A part that fits both sides has a kind without a side, such as <see cref="SkinPartType.Hand"/>.</summary>
 public enum SkinPartType
 {
     None = 0,

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Templates by the long names that older code uses.</summary>
+/// <summary>Loads templates from the folder "oldres" by their paths, such as "Templates/Game/Snake".</summary>
 public sealed class OldResLoader : ResourceLoader<OldResLoader>
 {
     public GameObject? Load(string objName) => Load<GameObject>("oldres", "oldres/" + objName + ".template");

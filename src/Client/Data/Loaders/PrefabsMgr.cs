@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Shortcuts for creating copies of the older templates.</summary>
+/// <summary>Shortcuts for creating objects from the templates in the folder "oldres", and for destroying them.</summary>
 public static class PrefabsMgr
 {
     public static GameObject? Load(string asset, bool show_error)

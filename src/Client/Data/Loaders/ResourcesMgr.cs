@@ -13,7 +13,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>The types of the loaders, in the order in which they are made.</summary>
     public static IReadOnlyList<Type> LoaderTypes { get; set; } = [];
 
-    /// <summary>Those of them whose assets are unloaded after a scene.</summary>
+    /// <summary>The types of the loaders whose assets are unloaded after a scene.</summary>
     public static IReadOnlyList<Type> SceneLoaderTypes { get; set; } = [];
 
     public static ResourcesMgr? ins { get => field.Alive(); set; }
@@ -40,6 +40,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
         Assets.UnloadUnused();
     }
 
+    /// <summary>Lets the loaders load assets ahead of use. None does so at present.</summary>
     public void LazyInit()
     {
         if (!_hasLazyInit && _loaders is { Count: > 0 })
@@ -66,6 +67,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
         Assets.UnloadUnused();
     }
 
+    /// <summary>Forgets the loaders. The object itself stays.</summary>
     public void Destroy()
     {
         _loaders = null;

@@ -4,7 +4,7 @@ using System.Globalization;
 namespace Client.Data;
 
 /// <summary>
-/// Weapons by their number, counted from 0: as they are held (the file w) and as they lie in the level (the file s). A loaded weapon
+/// Weapons by their number, counted from 0: as players hold them (LoadPlayer, file w) and as they lie in the level (LoadSpawn, file s). A loaded weapon
 /// stays in memory until the loader unloads all.
 /// </summary>
 public sealed class WeaponsLoader : ResourceLoader<WeaponsLoader>

@@ -18,5 +18,7 @@ public sealed class AIPlayerStaticData
 
     /// <summary>The number of the <c>ConfigAI</c> record that the bot follows.</summary>
     public int aiIndex;
+
+    /// <summary>Not set by the game, which uses <see cref="battle_season_t1_score"/>.</summary>
     public int bs_t1_score;
 }

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Changes the fighters in the scene by their accounts, so that a new choice of color or clothes shows at once.</summary>
+/// <summary>Changes players' fighters in the scene, so that a new choice of color or clothes shows at once.</summary>
 public interface IAccountFighters
 {
     static IAccountFighters? Live { get; set; }
@@ -15,7 +15,7 @@ public interface IAccountFighters
 
     void SetOwnColor(byte color);
 
-    /// <summary>Dresses another player's fighter. Returns the joints whose lines are drawn, or null if there is no such fighter here.</summary>
+    /// <summary>Dresses an account's fighter. Returns a bit for each limb that is still drawn, or null if there is no such fighter here.</summary>
     short? Dress(string account, List<string>?[] parts);
 
     /// <summary>The same for a given fighter.</summary>

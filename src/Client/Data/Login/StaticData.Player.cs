@@ -2,7 +2,7 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Sets the player's color, also of a fighter that already exists.</summary>
+    /// <summary>Sets the local player's color, also that of their fighter if it exists already.</summary>
     public static void SetColorID(int nColorId)
     {
         colorId = unchecked((byte)nColorId);
@@ -16,7 +16,8 @@ public static partial class StaticData
     /// <summary>Whether the player has a fighter now.</summary>
     public static bool SelfControllerExiting() => IAccountFighters.Live?.HasLocalFighter == true;
 
-    /// <summary>Dresses another player's fighter in their skin. A skin that they only try on stays until they leave.</summary>
+    /// <summary>Dresses another player's fighter in their skin.</summary>
+    /// <param name="isTemp">The player only tries it on. Later calls don't change their fighter any more, until the player has left.</param>
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
         if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)
@@ -41,5 +42,6 @@ public static partial class StaticData
         }
     }
 
+    /// <summary>Whether players choose what they wear. In a battle the room decides.</summary>
     public static bool CanLoadSkin() => IAccountFighters.Live?.CanChooseClothes != false;
 }

@@ -2,7 +2,7 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Whether the player's own limbs are drawn as lines, and which.</summary>
+    /// <summary>Whether after-images are drawn behind the player's own fighter, and a bit for each limb that skins don't completely cover.</summary>
     public static bool LineRendererVisible = true;
     public static short JointRenderVisibleVue = CONST.Config.JOINT_ALL_VISIBLE;
 
@@ -16,7 +16,7 @@ public static partial class StaticData
     public static List<string>?[] type_to_id_temp = SkinParts.Create();
 
     public static Dictionary<string, PlayerSkinInfo> otherPlayerSkinInfo = [];
-    /// <summary>What has happened to the skins of other players, by their ids.</summary>
+    /// <summary>Which steps of dressing other players are done, by the players' ids.</summary>
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
 
     /// <summary>The skin of the figure that is being dressed.</summary>

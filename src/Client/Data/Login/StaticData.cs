@@ -8,14 +8,18 @@ namespace Client.Data;
 public static partial class StaticData
 {
     public static bool splash_has_play;
+    /// <summary>The number of the player's portrait.</summary>
     public static int head;
     public static string name = "";
+    /// <summary>The name that others see in a match.</summary>
     public static string battle_name = "";
     public static int sex;
     public static int lv;
     public static string achieve = "";
     public static int battle_season_t1_score = 100;
+    /// <summary>Kept for the scripts.</summary>
     public static int battle_season_map_lv = 1;
+    /// <summary>Sent to the server, which ignores it.</summary>
     public static int map_pool_num;
     /// <summary>The player's id as a number; 0 before the login.</summary>
     public static long luuid;
@@ -24,14 +28,23 @@ public static partial class StaticData
     public static byte colorId;
     public static int myRank;
 
-    // The sphere that revives a dead teammate.
+    // The soul with which a dead fighter's teammate can revive them.
+
+    /// <summary>Kept for the scripts.</summary>
     public static int sphere_gen_num = 1;
+    /// <summary>Where it begins: 1 or 4 at the place of death, 2 beside it.</summary>
     public static int sphere_gen_pos = 1;
+    /// <summary>Its distance to the side and upwards if it begins beside the place of death.</summary>
     public static int sphere_gen_radius = 2;
+    /// <summary>The size to which it shrinks, in percent.</summary>
     public static int sphere_gen_min = 40;
+    /// <summary>The seconds in which it shrinks.</summary>
     public static int sphere_gen_duration = 10;
+    /// <summary>A factor for the speed at which players steer it.</summary>
     public static float sphere_move_speed = 1;
+    /// <summary>In levels without start points, it flies to within this fraction (1 / value) of the level's size from the middle.</summary>
     public static int sphere_bound = 10;
+    /// <summary>How many souls each player may leave in a level.</summary>
     public static int TeamReliveMaxCount = 2;
 
     public static CheckResult ClientVersionHotUpdateStatus;
@@ -60,16 +73,17 @@ public static partial class StaticData
         }
     }
 
-    /// <summary>Raised for the community service, in builds that have one.</summary>
+    /// <summary>Raised for the plug-in service, in builds that have one.</summary>
     public static event Action<string, string>? NimbraStarted;
 
-    /// <summary>Notifies the community service that the player has logged in.</summary>
+    /// <summary>Notifies the plug-in service that the player has logged in.</summary>
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");
         Guard.CallAll(NimbraStarted, uuid, nickname);
     }
 
+    /// <summary>Does nothing; kept for the scripts.</summary>
     public static void OnLoginOk(string uuid)
     {
     }

@@ -9,7 +9,7 @@ namespace Client.Data;
 /// </summary>
 /// <param name="Level">A level of the scene table, or 0 for another level each time.</param>
 /// <param name="Bots">The number of rivals for a player who is alone.</param>
-/// <param name="OnlyWatch">Whether the player's own fighter is a bot, too.</param>
+/// <param name="OnlyWatch">Whether the player's own fighter is one of the bots, too.</param>
 public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
 {
     private static MatchSetup s_next = new();
@@ -44,8 +44,8 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public static MatchSetup None { get; } = new() { Mode = GameModes.None };
 
     /// <summary>
-    /// The setup of scenes that need no room. It is kept until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
-    /// scene runs.
+    /// The setup of scenes outside of rooms, such as a race against the clock. It is kept for further tries until the player is back in town. Scripts fill
+    /// it bit by bit, also while the scene runs.
     /// </summary>
     public static MatchSetup WithoutRoom
     {

@@ -12,7 +12,7 @@ public static class GameLevels
         return GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding;
     }
 
-    /// <summary>The numbers of all levels that can be played.</summary>
+    /// <summary>The numbers of the game's own levels, in ascending order.</summary>
     public static int[] All() => [.. Scenes().Select(static scene => scene.index).Order()];
 
     public static SceneInfo[] Scenes() => [.. ReadSceneTable().Levels];

@@ -8,7 +8,7 @@ public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 /// <summary>Marks the scene that checks for updates.</summary>
 public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
 
-/// <summary>The scenes where a player is outside of matches.</summary>
+/// <summary>Tells whether the player is still on the start screen or in the hub.</summary>
 internal static class HomeScenes
 {
     private const string HubScene = "GameLogin";

@@ -11,7 +11,7 @@ public sealed class FileRequest(string path) : CustomYieldInstruction
 
     public override bool keepWaiting => !isDone;
 
-    /// <summary>Empty when the file was read.</summary>
+    /// <summary>Empty unless the file couldn't be read.</summary>
     public string error => _readTask.Exception?.InnerException?.Message ?? "";
 
     /// <summary>Null until the file is read, and when it can't be.</summary>

@@ -3,7 +3,7 @@ namespace Client.Data;
 /// <summary>Stores small texts of the player by a namespace and a key, each in a file of its own.</summary>
 public static class LocalCacheMgr
 {
-    /// <summary>Folders with the player's own work, and with keys of scripts. They are never cleaned up.</summary>
+    /// <summary>Folders with the player's own work, and with values that scripts have stored. <see cref="SwitchAccount"/> doesn't delete them.</summary>
     private static readonly string[] s_permanentFolders = ["CacheMovementUI", "Chunk"];
 
     public const string ext = ".txt";
@@ -33,7 +33,7 @@ public static class LocalCacheMgr
         return text;
     }
 
-    /// <summary>Deletes the texts of the last account for a new one. False if there were none, or they couldn't be deleted.</summary>
+    /// <summary>Deletes the previous account's texts. False if there were none, or they couldn't be deleted.</summary>
     public static bool SwitchAccount(string new_uuid) => Directory.Exists(GetRoot()) && LocalStorageBase.Try(static () =>
     {
         foreach (var folder in Directory.GetDirectories(GetRoot()).Where(static folder => !s_permanentFolders.Contains(Path.GetFileName(folder))))
@@ -43,6 +43,7 @@ public static class LocalCacheMgr
         Array.ForEach(Directory.GetFiles(GetRoot()), File.Delete);
     });
 
+    /// <summary>Deletes everything but the permanent folders.</summary>
     public static void DeleteRootDirectory() => SwitchAccount("");
 
     private static string? GetFilePath(string name_space, string name_space_sub) => SafePath.Combine(GetRoot(), $"./{name_space}/{name_space_sub}{ext}");

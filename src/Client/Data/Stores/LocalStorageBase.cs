@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>A folder of files below the cache folder, with limits on how many there may be and how large they may grow.</summary>
+/// <summary>A folder of files below the cache folder, with limits on their number and their total size.</summary>
 public abstract class LocalStorageBase
 {
     private const long BytesPerMegabyte = 1 << 20;
@@ -22,6 +22,7 @@ public abstract class LocalStorageBase
 
     public void SetMaxFileCount(int c) => _maxFileCount = c;
 
+    /// <summary>For all files together, in megabytes; 0 for the store's own limit.</summary>
     public void SetMaxFileSize(int size) => _maxFileSize = size;
 
     /// <summary>The folder that all stores lie in.</summary>
@@ -84,7 +85,7 @@ public abstract class LocalStorageBase
             }
         });
 
-    /// <summary>Deletes the folder; it comes back empty when it is needed.</summary>
+    /// <summary>Deletes the folder, unless it has the player's own files. It comes back empty when it is needed.</summary>
     public bool DeleteAll()
     {
         if (!IsCache)

@@ -50,11 +50,11 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
         _list.Clear();
     }
 
-    /// <summary>Does nothing: named stores are only checked when their users request it.</summary>
+    /// <summary>Does nothing: a named store is only trimmed to its limits when a script requests it.</summary>
     public static void CheckAll()
     {
     }
 
-    /// <summary>The bytes of the files that lie in no store.</summary>
+    /// <summary>The bytes of the files directly in the cache folder; those in stores don't count.</summary>
     public static long GetTotalSize() => Utils.GetDirectorySize(GetCacheRootDirectory());
 }

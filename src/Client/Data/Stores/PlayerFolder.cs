@@ -11,7 +11,7 @@ internal static class PlayerFolder
     /// <summary>The folder that can't be written, so that nothing of this run is saved; empty if all is well.</summary>
     public static string UnwritableFolder { get; private set; } = "";
 
-    /// <summary>The path to use.</summary>
+    /// <summary>Returns the folder to use: the preferred one, or the temporary copy.</summary>
     public static string Open(string preferred)
     {
         UnwritableFolder = "";

@@ -2,9 +2,10 @@ using Client.MapObjects;
 
 namespace Client.MapEditor;
 
-/// <summary>The sides on which a ground cell has an edge. Left is +z.</summary>
+/// <summary>The open sides of a ground cell, which have an edge. Left is +z.</summary>
 public enum DecrateType
 {
+    /// <summary>No ground cell.</summary>
     NotDefined = -1,
     Left = 2,
     LeftTop = 3,
@@ -21,15 +22,18 @@ public enum DecrateType
     BottomLeftTop = 14,
     LeftRight = 15,
     TopBottom = 16,
+
+    /// <summary>No open sides.</summary>
     NoDecrate = 17,
 }
 
 /// <summary>Gives cells of ground their edges, on the sides where no cell of the same kind adjoins on their layer.</summary>
 public sealed class EdgeTiles(MapObjectRoot root)
 {
-    /// <summary>The percentage of cells with an open top that have a small decoration on it.</summary>
+    /// <summary>The percentage of cells that are saved as decorated, of those that can be. Only other clients draw the decoration.</summary>
     private const int DecoratedPercent = 21;
 
+    /// <summary>Added to the variant number of a decorated cell.</summary>
     private const int DecoratedOffset = 100;
 
     private static readonly (GridCell.Sides Side, Vector3 Direction)[] s_sides =

@@ -21,13 +21,15 @@ public sealed class EditorLayerMgr : LayerMgr
 
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
 
+    /// <summary>Adds a layer for scenery behind the ground.</summary>
     public void CreateBackDecLayer() => CreateLayers(1, FirstGround - 1);
 
     public void CreateTerrainLayer() => CreateLayers(FirstGround, LastGround);
 
+    /// <summary>Adds a layer for scenery in front of the ground.</summary>
     public void CreateForeDecLayer() => CreateLayers(LastGround + 1, MAX_LAYER_COUNT);
 
-    /// <summary>The first free slot after the layer that is edited, within a band; -1 when it is full.</summary>
+    /// <summary>The next free slot of a band, after the edited layer if that is in the band; -1 when the band is full.</summary>
     public int GetFreeLayerIndex(int start, int end)
     {
         var first = curEditLayer >= start && curEditLayer < end ? curEditLayer + 1 : start;
@@ -42,7 +44,7 @@ public sealed class EditorLayerMgr : LayerMgr
         return -1;
     }
 
-    /// <summary>Removes a layer with all that is on it. It can be undone.</summary>
+    /// <summary>Removes a layer with all that is on it. Players can undo this.</summary>
     public void DeleteLayer(int layerIndex)
     {
         if (IsUsed(layerIndex))

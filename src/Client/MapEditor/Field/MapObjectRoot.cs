@@ -96,7 +96,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         DestroyImmediate(mapObject);
     }
 
-    /// <summary>Whether pieces of a type fill the whole view, like hills. Each of these has its own layer behind the ground, and exists once.</summary>
+    /// <summary>Whether pieces of a type, such as hills, fill the view and have their own layer behind the ground, where there is only one of them.</summary>
     public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
@@ -130,7 +130,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         return created;
     }
 
-    /// <summary>Whether a piece may be placed there: not on other pieces of its layer, and not twice in one cell.</summary>
+    /// <summary>Whether a piece may be placed there: not on other pieces of its layer, and with the grid switched on not twice in one cell.</summary>
     public bool OnPreCreateObject(Vector3 position, int id, float widthOffset, float heightOffset)
     {
         if (id < 1)
@@ -153,7 +153,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .Any(other => GetComponentId(other.gameObject) == id);
     }
 
-    /// <summary>Call it for a new piece: snaps it to the grid, and updates the edges of the ground around it.</summary>
+    /// <summary>Call it for a new piece: snaps ground, and with the grid switched on any piece, and updates the edges of the ground around it.</summary>
     public void OnPostCreateObject(GameObject piece)
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
@@ -164,7 +164,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         RefreshAround(piece);
     }
 
-    /// <summary>Call it when the player has moved a piece.</summary>
+    /// <summary>Call it when the player has moved a piece: snaps it, and updates the edges of the ground.</summary>
     public void OnEndMoveObject(GameObject? piece)
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } mapObject)
@@ -199,7 +199,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    /// <summary>The visible piece that a click at this point selects: points first, then pieces on the edited layer, then the frontmost one.</summary>
+    /// <summary>The visible object that a click selects: start and weapon points first, then pieces on the edited layer, then the frontmost piece.</summary>
     public MapObjectBase? Pick(Vector3 point)
     {
         var layer = EditorLayerMgr.ins.GetCurLayerTransform();
@@ -249,6 +249,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public void PlayClickEffect(Vector3 position) => _effects.Play(position);
 
     /// <summary>Writes the map as JSON, which is also kept in <see cref="record_json"/>.</summary>
+    /// <param name="merged">Whether adjoining ground cells share colliders, for playing.</param>
     public string SerializeToJson(bool merged = false)
     {
         var map = MapWriter.Write(this);

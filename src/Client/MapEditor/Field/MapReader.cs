@@ -25,7 +25,7 @@ internal sealed class MapReader(MapObjectRoot root)
         }
         Layers.RefreshData();
         Layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
-        // Adds missing ground now: later, without an undo step, it could take the number of a layer that undo brings back.
+        // Creates the ground layer now if it is missing: later, without an undo step, it could take the number of a layer that undo brings back.
         Layers.GetCurLayerTransform();
         if (map.objects.Concat(map.terrain).Count(piece => PlacePiece(piece) is MissingPiece) is > 0 and var missing)
         {
@@ -83,7 +83,7 @@ internal sealed class MapReader(MapObjectRoot root)
     /// <summary>
     /// The usual start points. They are as high as possible without the buttons above hiding names during test play, and above the middle of cells, since
     /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but not below the panels: the
-    /// first ground is drawn beside them. Racers start close together, so that nobody has won before the start.
+    /// first ground is drawn beside them. Racers start close together, so that nobody has a lead.
     /// </summary>
     private static Vector3 GetDefaultSpawnPoint(int number) =>
         MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);

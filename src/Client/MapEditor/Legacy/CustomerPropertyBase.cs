@@ -6,5 +6,6 @@ public abstract class CustomerPropertyBase : ScriptBehaviour
     /// <summary>The record that <see cref="UIPanelProperty2"/> works on.</summary>
     public abstract object? Record { get; }
 
+    /// <summary>Reads the record from JSON.</summary>
     public abstract void OnDeseriazlie(string text);
 }

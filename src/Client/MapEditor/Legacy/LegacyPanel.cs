@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>A panel that a scene's buttons show and hide.</summary>
+/// <summary>The base of the editor's older panels, which buttons of older scenes show and hide.</summary>
 public abstract class LegacyPanel : EditorPanel
 {
     public void Show() => gameObject.SetActive(true);

@@ -1,7 +1,7 @@
 namespace Client.MapEditor;
 
 /// <summary>Rotates a piece around the fixed handle, and scales it by the distance of the dragged handle.</summary>
-/// <param name="end">The end of the piece near the fixed handle, around which it turns; null if the handle lies on it.</param>
+/// <param name="end">The end of the piece near the fixed handle: the piece turns around it. Null if the handle lies on that end.</param>
 public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, Vector3? end = null)
 {
     private const float MaxScale = 4;

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The editor's tabs. Those with pieces are groups of the table of components.</summary>
+/// <summary>The editor's tabs. The numbers of those with pieces are groups in the table of components.</summary>
 public enum MapEditorComponentType
 {
     Default = -1,

@@ -14,7 +14,7 @@ public abstract class OneMapObjectBase : ScriptBehaviour
 
     private protected static UIPanelMapEditorDown? Palette => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();
 
-    /// <summary>False if it has no image.</summary>
+    /// <summary>Shows a piece type or weapon in this cell; false if there is no image of it.</summary>
     public bool InitData(int id)
     {
         this.id = id;
@@ -30,6 +30,7 @@ public abstract class OneMapObjectBase : ScriptBehaviour
 
     protected override void Awake() => GetComponent<Button>()!.onClick!.AddListener(Choose);
 
+    /// <summary>Returns the image; null if there is none. Also fills in the tooltip, if the cell has one.</summary>
     private protected abstract Texture2D? Load();
 
     private protected abstract void Choose();

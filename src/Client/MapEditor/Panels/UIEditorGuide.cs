@@ -7,6 +7,7 @@ namespace Client.MapEditor;
 /// <summary>Explains each step of the editor once to each player; a tap puts it away.</summary>
 public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
 {
+    /// <summary>The guide itself, which a tap hides.</summary>
     public GameObject? hide;
     public GameObject? txt_center;
     public GameObject? txt_tip;

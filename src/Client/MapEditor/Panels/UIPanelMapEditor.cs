@@ -36,10 +36,10 @@ public sealed class UIPanelMapEditor : EditorPanel
         }
     }
 
-    /// <summary>Switches to the eraser: each tool's button selects the other one.</summary>
+    /// <summary>Called by the pen's button, which is shown while the pen is in use: switches to the eraser.</summary>
     public void OnClickPen() => Tools.ChooseTool(TouchBehaviour.Deleted);
 
-    /// <summary>Switches to the pen.</summary>
+    /// <summary>Called by the eraser's button: switches to the pen.</summary>
     public void OnClickDelete() => Tools.ChooseTool(TouchBehaviour.Added);
 
     public void ChangeToPenMode() => OnClickDelete();
@@ -54,7 +54,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     /// <summary>Begins a step; clicked again, it leads back to the pieces.</summary>
     public void OnClickStep(MapEditorStep step) => State.EnterStep(State.CurrentStep == step ? MapEditorStep.MapObject : step);
 
-    /// <summary>Back from the points to the pieces.</summary>
+    /// <summary>Returns from the start points or weapon points to the pieces.</summary>
     public void ChangeToEditObjectMode()
     {
         if (State.CurrentStep != MapEditorStep.MapObject)
@@ -93,7 +93,7 @@ public sealed class UIPanelMapEditor : EditorPanel
                 MapEditorComponentType.WeaponPoint => () => OnClickStep(MapEditorStep.WeaponSpawn),
                 _ => () => OnClickTab(tab),
             });
-            // The theme or the kind of map may have nothing of a group.
+            // There may be no pieces of a group for this theme or kind of map.
             Show(Tabs + name, tab >= MapEditorComponentType.PlayerPoint || GameConfig.instance.GetComponentsByGroup((int)tab).Count > 0);
         }
         State.Changed += Refresh;
@@ -125,7 +125,7 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     private static void Zoom(float factor) => EditorView.ins?.Zoom(new Vector2(Screen.width / 2f, Screen.height / 2f), factor);
 
-    /// <summary>Only for scenery: ground has no parallax.</summary>
+    /// <summary>Opens the settings of a scenery layer. Ground has none, since it has no parallax.</summary>
     private static void OnClickLayerProperty()
     {
         if (!EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))

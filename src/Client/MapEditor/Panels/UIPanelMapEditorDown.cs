@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>The palette: pieces of one group to build with, or the weapons of the point that is chosen.</summary>
+/// <summary>The palette: pieces of one group to build with, or weapons for the selected weapon point.</summary>
 public sealed class UIPanelMapEditorDown : EditorPanel
 {
     private readonly List<OneMapObjectBase> _cells = [];
@@ -40,7 +40,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
         else
         {
-            // Ground comes first, since players begin with it.
+            // Ground comes first, since players begin to build with it.
             foreach (var component in GameConfig.instance.GetComponentsByGroup(group_id)
                 .OrderByDescending(static row => MapObjectRoot.IsGridObjectById(row.id)).ThenBy(static row => row.id))
             {
@@ -68,7 +68,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         SelectLayerForPiece();
     }
 
-    /// <summary>Puts a weapon into the chosen point, or takes it out.</summary>
+    /// <summary>Puts a weapon into the selected weapon point, or takes it out.</summary>
     public void OnCellWeaponClick(OneMapObjectWeapon cell)
     {
         if (_point == null)
@@ -84,7 +84,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         cell.SetNumber(EditorRuntime.ToggleWeapon(_point, cell.id));
     }
 
-    /// <summary>Shows which weapons a point has, and in which order they come.</summary>
+    /// <summary>Shows which weapons a weapon point has, and in which order they come.</summary>
     public void Sync(MapObjectWeaponSpawnPoint? point)
     {
         _point = point;

@@ -58,7 +58,7 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
             UIPopMsg.Show("数值不能超过1");
             return;
         }
-        // The fields reject letters, so there may be nothing to save.
+        // Text that isn't a number was replaced by the old value, so there may be nothing to save.
         if ((x, y) != (_layer?.moveFactorX, _layer?.moveFactorY))
         {
             EditorLayerMgr.ins.SetMoveFactor(x, y);

@@ -37,7 +37,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         }
         _recordMove = EditorRuntime.BeginMove(_piece);
         (_dragged, _pointer) = (index, GetHandlePosition(index, view));
-        // The piece rotates around its own end, since the handles of a small piece are far from it.
+        // The piece turns around its opposite end, not around the other handle, which is far from a small piece.
         _drag = new HandleDrag(
             _piece, GetHandlePosition(1 - index, view), _pointer, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
@@ -70,7 +70,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         Tools.StrokeEnded += EndDrag;
     }
 
-    /// <summary>Escape, for example, can hide the handles while one of them is being dragged.</summary>
+    /// <summary>Ends the drag: Escape, for example, can hide the handles meanwhile.</summary>
     protected override void OnDisable() => EndDrag();
 
     protected override void OnDestroy() => Tools.StrokeEnded -= EndDrag;

@@ -48,7 +48,7 @@ public abstract class MapObjectBase : ScriptBehaviour
         {
             return;
         }
-        // Including inactive parts: points are hidden while other pieces are placed.
+        // Including inactive parts: spawn points and weapon points are hidden while other pieces are placed.
         foreach (var part in GetComponentsInChildren<SolidRenderer>(true))
         {
             _outlines.Add((part, part.outlineColor, part.outlineWidth));

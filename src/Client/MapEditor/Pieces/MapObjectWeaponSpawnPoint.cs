@@ -10,7 +10,7 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     /// <summary>Weapon ids in slots; -1 is an empty one.</summary>
     [NotCloned] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
 
-    /// <summary>Whether the map came without this point. It is saved only if it has a weapon.</summary>
+    /// <summary>Whether the editor has added this point to a map that lacked it. Such a point is saved only if it has a weapon.</summary>
     [NotCloned] internal bool IsOptional { get; set; }
 
     public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
@@ -26,7 +26,7 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     /// <summary>In the same order; empty slots don't count.</summary>
     public bool HasSameWeapons(List<int> ids) => Filled(weapon_ids).SequenceEqual(Filled(ids));
 
-    /// <summary>Moves the weapons into the first slots.</summary>
+    /// <summary>Moves the weapons into the first slots, so that the empty ones are last.</summary>
     public void FillEmpty()
     {
         var filled = Filled(weapon_ids);

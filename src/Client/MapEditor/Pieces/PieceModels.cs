@@ -5,8 +5,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The editor's model of each piece type: as it is played, but without game behavior, rigid bodies and sounds. Each is built once and then
-/// copied.
+/// The editor's model of each piece type: it looks as in a match, but has no game behavior, colliders, rigid bodies, particles and sounds.
+/// Each is built once and then copied.
 /// </summary>
 internal sealed class PieceModels(Transform container)
 {

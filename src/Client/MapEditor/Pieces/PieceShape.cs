@@ -11,10 +11,10 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
 {
     private readonly Quaternion _inverseRotation = Quaternion.Inverse(rotation);
 
-    /// <summary>x stands for z here.</summary>
+    /// <summary>The x of each corner stands for z, as everywhere in this class.</summary>
     private readonly IReadOnlyList<Vector2[]> _parts = parts.Count > 0 ? parts : [Box(Vector2.zero, new(0.5f, 0.5f))];
 
-    /// <summary>Measures a new piece at the world's origin.</summary>
+    /// <summary>Measures a new piece, which has to be at the world's origin.</summary>
     public static PieceShape Measure(GameObject model) => new(
         model.GetComponent<GridCell>() != null ? [Box(Vector2.zero, Vector2.one)]
         : [.. model.GetComponentsInChildren<Renderer>(true).Where(IsPartOfShape).Select(GetOutline)], model.transform.rotation);
@@ -34,11 +34,14 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         return _parts.Any(part => GetSpan(part, local.z) is var (bottom, top) && bottom <= local.y && local.y <= top);
     }
 
-    /// <summary>The distance from a point beside the piece to the nearest one that it covers.</summary>
+    /// <summary>The distance from a point outside the piece to the nearest point that the piece covers.</summary>
     public float DistanceTo(Transform transform, Vector3 point) =>
         _parts.Select(part => GetCorners(part, transform)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
 
-    /// <summary>For each part that a vertical line at z meets: its span there, and its span on a second line, or at its end if it doesn't reach that.</summary>
+    /// <summary>
+    /// For each part that a vertical line at <paramref name="z"/> meets: its span there, and its span on a second line at <paramref name="beside"/>, or at its
+    /// end if it doesn't reach that line.
+    /// </summary>
     public IEnumerable<((float Bottom, float Top) Here, (float Bottom, float Top) Beside)> GetSpans(Transform transform, float z, float beside)
     {
         foreach (var corners in _parts.Select(part => GetCorners(part, transform)))
@@ -112,6 +115,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         return (bottom, top);
     }
 
+    /// <summary>The distance from a point to the line from a to b, which ends there.</summary>
     private static float DistanceTo(Vector2 a, Vector2 b, Vector2 point)
     {
         var offset = b - a;

@@ -4,8 +4,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The backup of a map that is being built, in case the game ends unexpectedly. Each running editor has its own file, which contains the map's id and is
-/// locked by the editor; an unlocked file is left over from a crash.
+/// The backup of a map that is being built, in case the game ends unexpectedly. Each running editor has its own file, which contains the map's id, and
+/// locks it with a second file. A backup that isn't locked is left over from a crash.
 /// </summary>
 public sealed class Backup : IDisposable
 {
@@ -27,7 +27,7 @@ public sealed class Backup : IDisposable
     public static IEnumerable<Backup> FindOrphaned() =>
         GetAll().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).OfType<Backup>();
 
-    /// <summary>May be called on any thread, by one at a time.</summary>
+    /// <summary>Any thread may call it, but only one at a time.</summary>
     public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{MapIdKey}\":{JsonSerializer.Serialize(mapId)}}}");
 
     /// <summary>The map and its id; null when there is nothing to read.</summary>
@@ -43,7 +43,7 @@ public sealed class Backup : IDisposable
             : null;
     }
 
-    /// <summary>Deletes the backup, since nobody needs it any more.</summary>
+    /// <summary>Deletes the backup, which is no longer needed, and releases its lock.</summary>
     public void Delete()
     {
         File.Delete();
@@ -58,7 +58,7 @@ public sealed class Backup : IDisposable
             Enumerable.Range(1, MaxEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
 
-    /// <summary>Locks a file. The system releases the lock when the program ends, however it does.</summary>
+    /// <summary>Locks a file; null if another editor has it or if that fails. The system releases the lock when the program ends, even after a crash.</summary>
     private static Backup? TryLock(MapFile file)
     {
         var path = file.Path + ".lock";

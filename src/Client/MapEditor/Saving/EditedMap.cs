@@ -41,7 +41,7 @@ public sealed class EditedMap
         private set
         {
             field = value;
-            // Scripts read it.
+            // Scripts read the setting.
             PreferencesExt.SetString(OpenMapKey, FullId);
             PreferencesExt.Save();
         }
@@ -137,6 +137,7 @@ public sealed class EditedMap
     /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
     public bool Save(string json)
     {
+        // A damaged file, of which only the previous version can be read, may be overwritten.
         if (File.Read(out var isPrevious) is { } currentText && !isPrevious && currentText != _lastFileText && currentText != json)
         {
             Id = LocalMaps.NewId();
@@ -180,6 +181,7 @@ public sealed class EditedMap
     public static void Close()
     {
         Current?.End(static backup => backup.Delete());
+        // The backup is deleted already, and a closed map gets no new one.
         CloseKeepingBackup();
         ClearOpenMap();
     }

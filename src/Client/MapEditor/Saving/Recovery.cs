@@ -7,6 +7,7 @@ namespace Client.MapEditor;
 /// <summary>Restores maps whose editor has ended unexpectedly. The scripts check whether there are any, and pass on the player's choice.</summary>
 public static class Recovery
 {
+    /// <summary>Marks a map for the public gallery, in the ids that backups contain.</summary>
     private const string GallerySuffix = "_1";
 
     /// <summary>The time of the newest backup that was restored: the last seconds before the crash may be missing.</summary>

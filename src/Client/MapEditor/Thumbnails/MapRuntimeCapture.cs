@@ -96,7 +96,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     private static void Add(string? id, PreviewRequest previewRequest)
     {
-        // The id becomes a file name.
+        // If the preview is cached, the id is a part of its file name.
         if (previewRequest.Width is < 1 or > MaxSideLength || previewRequest.Height is < 1 or > MaxSideLength || !LocalMaps.IsId(id))
         {
             previewRequest.Reply?.Invoke(null);
@@ -161,7 +161,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private IEnumerator Render(PreviewRequest previewRequest)
     {
         Texture2D? preview = null;
-        // Another request may have rendered the same meanwhile.
+        // Another request may have rendered the same preview meanwhile.
         yield return Load(previewRequest, found => preview = found);
         if (preview is null)
         {

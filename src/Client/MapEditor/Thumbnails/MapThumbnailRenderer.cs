@@ -6,7 +6,8 @@ using Client.Ui;
 
 namespace Client.MapEditor;
 
-/// <summary>Renders a preview of a map, which is built out of sight as it is before a match begins.</summary>
+/// <summary>Renders a preview of a map. The map is built out of sight, in the state in which a match begins.</summary>
+/// <param name="isOwn">Whether the player has built the map on this computer.</param>
 internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapon, bool isOwn)
 {
     /// <summary>Outside the view of all other cameras.</summary>
@@ -15,7 +16,7 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
     /// <summary>The central part of the view, in which objects are easy to see.</summary>
     private const float CentralPart = 0.8f;
 
-    /// <summary>Null if the text wasn't a map.</summary>
+    /// <summary>Null until the map is rendered, and if the text isn't a map.</summary>
     public Texture2D? Result { get; private set; }
 
     /// <summary>A coroutine.</summary>
@@ -50,7 +51,7 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
         Object.DestroyImmediate(stage);
     }
 
-    /// <summary>Places the camera as for ordinary levels. If nothing lies there, it looks at a start point.</summary>
+    /// <summary>Places the camera as for ordinary levels. If it would see nothing solid there, it moves to a start point.</summary>
     internal static void FrameMap(GameObject stage, Camera camera, Serializable.Map map)
     {
         var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * CentralPart);

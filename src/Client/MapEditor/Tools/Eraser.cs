@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>Removes the pieces that it touches. Points can't be erased.</summary>
+/// <summary>Removes the pieces that it touches, except for start points and other labeled points.</summary>
 internal sealed class Eraser(MapEditorInputMgr tools) : IEditorTool
 {
     /// <summary>The pieces erased since the button was pressed, which are one undo step. Null while nothing is being erased.</summary>

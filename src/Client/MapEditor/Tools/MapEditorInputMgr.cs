@@ -4,7 +4,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Passes clicks on the map to the current tool, and keeps the object that was touched last. Points can be moved with any tool. Positions are in world space.
+/// Passes clicks on the map to the current tool, and keeps the object that was touched last. Start points and weapon points can be moved with any tool.
+/// Positions are in world space.
 /// </summary>
 public sealed class MapEditorInputMgr
 {
@@ -96,7 +97,7 @@ public sealed class MapEditorInputMgr
     /// <summary>Removes a piece; it can be undone.</summary>
     public void Delete(GameObject piece) => _eraser.Delete(piece);
 
-    /// <summary>Puts a copy of a piece beside it and selects the copy.</summary>
+    /// <summary>Puts a copy of a piece beside or above it and selects the copy.</summary>
     public void Copy(GameObject piece)
     {
         Release();
@@ -118,7 +119,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>Called when the pointer moves or is released: ends the detection of a long press.</summary>
+    /// <summary>Ends the detection of a long press.</summary>
     public void EndMapObjectPressed() => _pen.CancelLongPress();
 
     /// <summary>Selects a piece to be worked on.</summary>

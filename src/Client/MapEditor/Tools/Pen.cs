@@ -14,7 +14,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     /// <summary>The free space that a new piece needs around the click.</summary>
     private const float Clearance = 0.1f;
 
-    /// <summary>The position of the stroke's last piece, with the size of its first one.</summary>
+    /// <summary>The cell of the piece that was placed or touched last. The pointer has to leave it before the next piece is placed.</summary>
     private Bounds _boundingBox;
 
     private double _pressedAt = double.PositiveInfinity;

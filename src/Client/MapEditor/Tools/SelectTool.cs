@@ -36,7 +36,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         }
     }
 
-    /// <summary>Puts a copy of a piece beside it and selects the copy.</summary>
+    /// <summary>Puts a copy of a piece beside or above it and selects the copy.</summary>
     public void Copy(GameObject piece)
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
@@ -52,7 +52,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         }
     }
 
-    /// <summary>The offset to the nearest free position beside or above a piece, preferably to the right.</summary>
+    /// <summary>The offset to the nearest free position beside or above a piece, preferably to the right. If none is free: directly to the right.</summary>
     private static Vector3 FindFreeOffset(MapObjectRoot root, MapObjectBase piece)
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);
@@ -60,7 +60,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         // Slightly smaller, since neighbors touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.FillsView(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
-        // The ground that it is sunk in continues beside it, and so does what it hangs from: neither counts as an obstacle.
+        // The ground that the piece is sunk in continues beside it, and so does what the piece hangs from: neither counts as an obstacle.
         var touched = Array.FindAll(others, shape.Intersects);
         var ground = touched.Where(other => other.max.y < shape.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
         var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();

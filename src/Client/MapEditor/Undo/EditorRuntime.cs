@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>The changes of the map that can be undone, one step each.</summary>
+/// <summary>Makes or records changes of the map that can be undone, one step each.</summary>
 public static class EditorRuntime
 {
     /// <summary>A layer's number and data, and whether the map has the layer.</summary>
@@ -18,7 +18,7 @@ public static class EditorRuntime
     /// <summary>Removes a piece from the map.</summary>
     public static void Delete(GameObject? piece) => Delete(piece, []);
 
-    /// <param name="stroke">The pieces removed before it in the same step; the piece is added.</param>
+    /// <param name="stroke">The pieces that the same step has removed so far; this piece is added to them.</param>
     public static void Delete(GameObject? piece, List<GameObject> stroke)
     {
         if (piece == null)
@@ -51,7 +51,7 @@ public static class EditorRuntime
         };
     }
 
-    /// <summary>Puts a weapon into a point, or removes it. Returns its slot, counted from 1; 0 if it isn't there afterwards.</summary>
+    /// <summary>Puts a weapon into a weapon point, or removes it. Returns the weapon's slot, counted from 1; 0 if the point doesn't have it now.</summary>
     public static int ToggleWeapon(MapObjectWeaponSpawnPoint point, int weapon)
     {
         var before = point.weapon_ids;
@@ -68,7 +68,7 @@ public static class EditorRuntime
             () => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), newEdges, ApplyEdges));
     }
 
-    /// <summary>Swaps a layer with another one; it stays the one that is edited.</summary>
+    /// <summary>Swaps the numbers of two layers, and selects the first one.</summary>
     internal static void MoveLayer(int from, int to)
     {
         var layer = EditorLayerMgr.ins.GetLayerByIndex(from)!;
@@ -106,7 +106,10 @@ public static class EditorRuntime
         RecordStep(recordRestored, recordRemoved);
     }
 
-    /// <summary>Records every change that takes or frees a layer's number, so that the number is free when undo brings the layer back.</summary>
+    /// <summary>
+    /// Returns an action that records whether the map has a layer. Each change that takes or frees a layer's number needs it, so that the number is free
+    /// when undo brings the layer back.
+    /// </summary>
     private static Action RecordLayer(int index, bool exists)
     {
         if (index < 1)
@@ -214,7 +217,7 @@ public static class EditorRuntime
         return hasChanged;
     }
 
-    /// <summary>Shows the point that undo changes, since points are hidden while other pieces are placed.</summary>
+    /// <summary>If the piece is a point, makes it visible: points are hidden while other pieces are placed.</summary>
     private static void ShowPoint(Transform target)
     {
         if (target.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)

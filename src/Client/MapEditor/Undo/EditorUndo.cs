@@ -84,6 +84,7 @@ public static class EditorUndo
         }
     }
 
+    /// <summary>Applies what was undone. The stack's own Restore reverts a pop; <see cref="Restore"/> replaces the whole history.</summary>
     public static void Redo()
     {
         if (Enabled && CanRedo)
@@ -97,7 +98,7 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Clears the history for good.</summary>
+    /// <summary>Clears the history, and lets its records release what only they have needed.</summary>
     public static void Purge()
     {
         if (Enabled)

@@ -7,6 +7,8 @@ public sealed class UndoStack<T> where T : class
 
     /// <summary>The slot that the next push fills.</summary>
     private int _top;
+
+    /// <summary>Includes popped entries that can be restored.</summary>
     private int _totalCount;
 
     public UndoStack(int size)

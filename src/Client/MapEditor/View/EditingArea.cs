@@ -14,7 +14,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     /// <summary>Fast strokes are interpolated in steps smaller than a cell, so that they leave no gaps.</summary>
     private const float Step = 0.5f;
 
-    /// <summary>Pixels by which the pointer may slip in a click.</summary>
+    /// <summary>Pixels by which the pointer may move during a click.</summary>
     private const float ClickTolerance = 4;
 
     /// <summary>The button that was pressed first: until it is up, the others do nothing.</summary>
@@ -54,7 +54,9 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         }
     }
 
-    /// <summary>Reports drags without a threshold: the view moves at once, and a stroke as soon as it is more than a click, without a gap.</summary>
+    /// <summary>
+    /// Reports drags from the first pixel: the view follows at once, and a stroke that is longer than a click begins where the button was pressed.
+    /// </summary>
     public void OnInitializePotentialDrag(PointerEventData eventData) => eventData.useDragThreshold = false;
 
     public void OnDrag(PointerEventData eventData)

@@ -13,7 +13,7 @@ public sealed class EditorGrid : ScriptBehaviour
     protected override void Start()
     {
         _renderer = GetComponent<SpriteRenderer>()!;
-        // An even number of copies, so that their seams lie on whole tiles.
+        // An even number of copies, so that the seams between them lie on multiples of their size.
         _renderer.size = new Vector2(16 * Tile, 8 * Tile);
     }
 

@@ -51,7 +51,7 @@ public sealed class EditorKeys : ScriptBehaviour
             TestPlay.Start();
         }
         ChooseTool();
-        // The first Escape closes a panel or clears the selection; the next one leaves the editor.
+        // Escape closes the top panel, else clears the selection, and leaves the editor only if there is neither.
         if (Input.GetKeyDown(KeyCode.Escape) && CancelCurrent())
         {
             Input.ConsumeBackKey();

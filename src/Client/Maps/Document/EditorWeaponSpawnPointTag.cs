@@ -9,7 +9,7 @@ public sealed class EditorWeaponSpawnPointTag : ScriptBehaviour
     /// <summary>Where the search for the next weapon begins.</summary>
     public int idx;
 
-    /// <summary>The id of the next weapon in the list, which starts over at its end; -1 if the list has none.</summary>
+    /// <summary>Returns an id, not an index: that of the next weapon in the list, which starts over at its end; -1 if the list has none.</summary>
     public int GetNextWeaponIndex()
     {
         var start = idx >= 0 && idx < weapon_ids.Count ? idx : 0;

@@ -7,18 +7,18 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     private const float VerticalInset = 11;
     private const float Far = 1e6f;
 
-    /// <summary>The part that cameras show. Fighters who leave it can't return.</summary>
+    /// <summary>The part that cameras show.</summary>
     public LevelEdges Visible
     {
         get
         {
-            // Limited, so that tiny levels have a visible part too.
+            // Limited, so that the edges of tiny levels don't change places.
             var (side, height) = (Math.Min(HorizontalInset, Math.Abs(Left - Right) / 2), Math.Min(VerticalInset, Math.Abs(Up - Down) / 2));
             return new(Right + side, Left - side, Down + height, Up - height);
         }
     }
 
-    /// <summary>Whether a position is inside, and farther than this from all four edges.</summary>
+    /// <summary>Whether a position is inside, farther than <paramref name="distance"/> from all four edges.</summary>
     public bool Contains(Vector3 position, float distance) =>
         position.z > Right + distance && position.z < Left - distance && position.y > Down + distance && position.y < Up - distance;
 

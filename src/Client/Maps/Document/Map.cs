@@ -53,7 +53,7 @@ public static partial class Serializable
         public static bool IsMapJson(string? text) => text?.IndexOf(nameof(TAG_FOR_MAP_JSON), StringComparison.Ordinal) > 0;
     }
 
-    /// <summary>Documents have a list of these; it is always empty.</summary>
+    /// <summary>Maps have a list of these, which is always empty.</summary>
     public sealed class MapBlock
     {
         public Vector3 Position = new();

@@ -20,6 +20,7 @@ public static partial class Serializable
         public float edgebox_right;
         public float edgebox_up;
         public float edgebox_down;
+        /// <summary>Written as 1. A map is big if it has this record, whatever the number.</summary>
         public int bigMap;
 
         public LevelEdges Edges => new(edgebox_right, edgebox_left, edgebox_down, edgebox_up);

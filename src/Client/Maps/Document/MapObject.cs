@@ -30,7 +30,7 @@ public static partial class Serializable
             }
         }
 
-        /// <summary>Copies all values of another record into this one's own.</summary>
+        /// <summary>Copies all values of another record into this one.</summary>
         public void Clone(MapObject source)
         {
             prefab = source.prefab;

@@ -12,7 +12,7 @@ public static class MapVersions
         strVersion.Split('.') is [var main, var sub]
         && int.Parse(main, CultureInfo.InvariantCulture) * 10000L + int.Parse(sub, CultureInfo.InvariantCulture) > 10000;
 
-    /// <summary>Converts a piece's name in the map to the number of its component, as text.</summary>
+    /// <summary>Converts a piece's name in the map to the number of its type, as text.</summary>
     public static string ConvertPrefabName(string name, Serializable.Map map) =>
         IsNewMapVersion(map.version) ? name : GameConfig.instance.GetComponentIdByName($"{map.theme}/{name}").ToString(CultureInfo.InvariantCulture);
 
@@ -39,7 +39,7 @@ public static class MapVersions
         map.version = CurrentVersion;
 
         string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map)
-            // Some other programs write an old version number, but today's component numbers.
+            // Other programs may write an old version number together with today's type numbers.
             : GameConfig.instance.GetComponentConfig(name) is not null ? name : path;
     }
 

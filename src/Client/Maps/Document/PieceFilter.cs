@@ -18,7 +18,7 @@ internal sealed class PieceFilter(bool isOwn = false)
     /// <summary>The rigid bodies of fifty rope bridges, the most costly piece. These take three milliseconds of each frame.</summary>
     private const int MaxBodies = 500;
 
-    /// <summary>Boxes are scaled by this factor, since neighbors touch each other.</summary>
+    /// <summary>Boxes are shrunk by this factor, so that neighbors that only touch don't count as overlapping.</summary>
     private const float InnerScale = 0.8f;
 
     private const int HalfHeight = (int)PlayableMap.MaxBorderHeight;
@@ -47,7 +47,7 @@ internal sealed class PieceFilter(bool isOwn = false)
 
     private bool TryCountPiece(ComponentConfig component, PieceKind kind)
     {
-        // Components that the editor never offers are made to exist once.
+        // A map may have each piece that the editor never offers only once.
         if (component.GM_only != 0 && !_uniquePieces.Add(component.id))
         {
             return false;

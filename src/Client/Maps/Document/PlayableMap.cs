@@ -16,7 +16,7 @@ public static class PlayableMap
     /// <summary>Closer borders would leave no room for fighters.</summary>
     private const float MinBorderDistance = 5;
 
-    /// <summary>No piece lies farther out. Scenery is deep behind the field.</summary>
+    /// <summary>No piece lies farther out. The limit is so large because scenery lies far behind the plane of the fight.</summary>
     private const float MaxPieceDistance = 10_000;
     private const float MaxScale = 1_000;
     private const float MinScale = 0.001f;
@@ -67,7 +67,7 @@ public static class PlayableMap
         {
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
-        // Colliders stand in for cells that are only drawn: they have a filter of their own, so that nothing counts twice.
+        // Colliders stand in for ground pieces that are only drawn: they have a filter of their own, so that nothing counts twice.
         var (filter, colliderFilter) = (new PieceFilter(isOwn), new PieceFilter());
         map.OmittedPieces = map.objects.RemoveAll(piece => !filter.TryAdd(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.TryAdd(piece))

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>The map document: its records, nested by these names, and the helpers that read and write it.</summary>
+/// <summary>The records of the map document, as nested types, and the functions that read and write them.</summary>
 public static partial class Serializable
 {
     public static string ToJson(object record) => RecordJson.Write(record);

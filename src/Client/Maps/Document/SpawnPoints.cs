@@ -2,7 +2,7 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>Points of the world that markers in the scene are moved to.</summary>
+    /// <summary>World positions that are applied to markers in the scene.</summary>
     public abstract class PointList : SerializeBase
     {
         public List<Vector3> points = [];

@@ -14,10 +14,10 @@ public static class TerrainMerge
     /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
     private const int MaxFieldSize = 639;
 
-    /// <summary>How far a box may extend beyond the one below it.</summary>
+    /// <summary>How far a stack of cells may extend on each side beyond the box above or below that it reaches into.</summary>
     private const float Overhang = 0.1f;
 
-    /// <summary>Whether a component is a ground cell.</summary>
+    /// <summary>Whether pieces with this number are ground cells.</summary>
     public static bool IsGround(int id) => id is >= FirstId and <= LastId;
 
     public static void Merge(Serializable.Map map)
@@ -36,7 +36,7 @@ public static class TerrainMerge
         map.objects.RemoveAll(covered.Contains);
     }
 
-    /// <summary>Neither turned nor stretched, and in the grid. All others keep their own colliders.</summary>
+    /// <summary>Whether a piece is a ground cell in the grid, neither turned nor stretched. All others keep their own colliders.</summary>
     private static bool IsPlainCell(Serializable.MapObject piece) =>
         int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && IsGround(id)
         && (Vector3)piece.transform.rotation == Vector3.zero && (Vector3)piece.transform.scale == Vector3.one
@@ -49,7 +49,7 @@ public static class TerrainMerge
 
     private static float GetSpan(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> position) => cells.Max(position) - cells.Min(position) + 1;
 
-    /// <summary>The cells of one kind on one layer. First rows become long boxes, then boxes on top of each other are merged.</summary>
+    /// <summary>The cells of one kind on one layer, at the same depth. First rows become long boxes, then boxes on top of each other are merged.</summary>
     private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> covered, List<Serializable.MapObject> boxes)
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);
@@ -94,7 +94,7 @@ public static class TerrainMerge
             boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
         }
 
-        /// <summary>Whether a wide box lies above or below. The stack then reaches into it, so that fighters don't trip over the seam.</summary>
+        /// <summary>Whether the next row has a box that is wide enough for the stack to reach into, so that fighters don't trip over the seam.</summary>
         private bool HasWideNeighbor(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
         {
             var row = GetCell(end).Row + step;

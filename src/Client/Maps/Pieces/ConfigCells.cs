@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Maps;
 
-/// <summary>The cells of one row of a script table, as texts by column.</summary>
+/// <summary>One row of a table of constants from the scripts: its cells as texts, by column.</summary>
 public sealed class ConfigCells(IReadOnlyDictionary<string, string?> texts)
 {
     public string GetText(string column) => texts.GetValueOrDefault(column) ?? "";

@@ -4,14 +4,14 @@ using EngineApi.Lua;
 
 namespace Client.Maps;
 
-/// <summary>The components and themes of maps, read once from the tables of the scripts.</summary>
+/// <summary>The piece types and themes of maps, read once from the tables of the scripts.</summary>
 public sealed class GameConfig
 {
     private const string Components = "TBX.component_config";
 
     private static GameConfig? s_instance;
 
-    /// <summary>The rows of each kind by their numbers, in the order of the tables.</summary>
+    /// <summary>The rows of each table by their numbers, in the table's order.</summary>
     private readonly Dictionary<string, OrderedDictionary<int, IConfigItem>> _allConfigDict = [];
     private readonly Dictionary<string, int> _componentName2IndexDict = [];
 
@@ -43,7 +43,7 @@ public sealed class GameConfig
         PieceExtents.ClearCache();
     }
 
-    /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
+    /// <summary>Reads all tables, each only the first time. Null stands for a table that the scripts don't have.</summary>
     public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)
     {
         InitConfig<ComponentConfig>(getTable(Components));
@@ -55,7 +55,7 @@ public sealed class GameConfig
         }
     }
 
-    /// <summary>Reads one kind. An invalid cell discards the whole table, since an incomplete one would look complete.</summary>
+    /// <summary>Reads one table. An invalid cell discards all of it, since an incomplete table would look complete.</summary>
     public void InitConfig<T>(IEnumerable<(string Key, ConfigCells? Row)>? table) where T : IConfigItem, new()
     {
         var kind = typeof(T).Name;
@@ -77,6 +77,7 @@ public sealed class GameConfig
                 row.CreateByLuaTable(cells);
                 if (!rows.TryAdd(row.GetKey(), row))
                 {
+                    // "The table has this key twice".
                     Debug.LogError($"[{kind}][{key}]配置表key重复：{row.GetKey()}");
                 }
             }
@@ -90,25 +91,26 @@ public sealed class GameConfig
 
     public ComponentConfig? GetComponentConfig(int id) => Row<ComponentConfig>(id);
 
-    /// <summary>The component by its name in a map; null if that isn't a component's number.</summary>
+    /// <summary>The piece type by its id, as a map contains it; null if there is none.</summary>
     public ComponentConfig? GetComponentConfig(string prefab) => int.TryParse(prefab, CultureInfo.InvariantCulture, out var id) ? GetComponentConfig(id) : null;
 
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
 
-    /// <summary>Whether an old map's "theme/name" means one of our components.</summary>
+    /// <summary>Whether "theme/name" is the name of one of our piece types in old maps.</summary>
     public bool HasOldName(string path) => _componentName2IndexDict.ContainsKey(path);
 
-    /// <summary>The number of a component that an old map calls "theme/name"; 0 when there is none.</summary>
+    /// <summary>The id of the piece type that an old map calls "theme/name"; 0 if there is none.</summary>
     public int GetComponentIdByName(string path)
     {
         if (!_componentName2IndexDict.TryGetValue(path, out var id))
         {
+            // "There is no id for this piece; its path is".
             Debug.LogError(" 组件找不到索引， 组件路径: " + path);
         }
         return id;
     }
 
-    /// <summary>The components that a group of the palette offers for the map that is being built.</summary>
+    /// <summary>The piece types that a group of the palette offers for the map that is being built.</summary>
     public List<ComponentConfig> GetComponentsByGroup(int groupId)
     {
         var theme = MapEditorConfig.CurrentSelectTheme;

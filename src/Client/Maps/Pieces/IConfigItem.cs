@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>One row of a script table as the game keeps it.</summary>
+/// <summary>One row of a script table, converted for the game's code.</summary>
 public interface IConfigItem
 {
     int GetKey();

@@ -11,5 +11,7 @@ public sealed class MapThemeConfig : ConfigRow
 
     /// <summary>The weapons that the editor offers, separated by commas.</summary>
     public string weapon_id = "";
+
+    /// <summary>A column that the game doesn't use.</summary>
     public string GMweapon_id = "";
 }

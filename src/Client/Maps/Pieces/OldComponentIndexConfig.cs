@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>Maps a component's name in old maps ("theme/name") to its current number.</summary>
+/// <summary>The current number of a component that old maps know by its name, "theme/name".</summary>
 public sealed class OldComponentIndexConfig : ConfigRow
 {
     public string prefab_name = "";

@@ -2,9 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Client.Maps;
 
-/// <summary>The space that a component takes, and its moving parts. Its template is measured once.</summary>
-/// <param name="IsSolid">Whether fighters can touch it.</param>
-/// <param name="Box">The box around the whole piece, without the map's rotation and scale.</param>
+/// <summary>The space that a piece takes, and its moving parts. Each type of piece is measured once, from its template.</summary>
+/// <param name="IsSolid">Whether it has any collider.</param>
+/// <param name="Box">The box around the whole piece, relative to its position, without the map's rotation and scale.</param>
 /// <param name="Bodies">The box around each part that moves.</param>
 internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)
 {

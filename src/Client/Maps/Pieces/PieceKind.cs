@@ -32,7 +32,8 @@ internal static class PieceKinds
 
     /// <summary>
     /// The maximum number in a match, wherever the map comes from. Decor is limited because a thousand garlands, the most costly kind, would take five
-    /// milliseconds of each frame and a second of loading. The other maximum numbers take less than one, since <see cref="PieceFilter"/> limits moving parts.
+    /// milliseconds of each frame and a second of loading. The maximum numbers of other pieces take less than one millisecond of each frame, since
+    /// <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
     public static int GetMaxInMatch(PieceKind kind) => kind switch
     {

@@ -10,7 +10,7 @@ internal readonly record struct Placement(Vector3 Position, Quaternion Rotation,
 
     public void ApplyTo(Transform placed) => (placed.localPosition, placed.localRotation, placed.localScale) = (Position, Rotation, Scale);
 
-    /// <summary>The axis-aligned box around a box in local coordinates.</summary>
+    /// <summary>The axis-aligned bounds of a box that is given in the object's own coordinates.</summary>
     public Bounds GetBounds(Bounds own)
     {
         var (x, y, z) = (

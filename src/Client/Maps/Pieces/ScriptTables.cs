@@ -6,11 +6,15 @@ namespace Client.Maps;
 /// <summary>Reads tables of constants from the scripts.</summary>
 public static class ScriptTables
 {
-    /// <summary>The rows of "TBX.name", with null for entries that aren't rows; null if the scripts have no such table.</summary>
+    /// <summary>
+    /// The rows of a table such as "TBX.component_config", with null for entries that aren't rows; null if the scripts have no such table.
+    /// </summary>
     public static IEnumerable<(string Key, ConfigCells? Row)>? Rows(LuaState lua, string name) =>
         lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, GetCells(row.Value)));
 
-    /// <summary>Reads the tables from their files, for scenes that start before the scripts do.</summary>
+    /// <summary>
+    /// Calls back with a function that reads tables from their files, for scenes that start before the scripts do. The function only works during the call.
+    /// </summary>
     internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> take)
     {
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// Exports published maps and their previews from the stores, for batch processing. Folders are relative to the game's data folder. Disk errors are passed on
-/// to the scripts, so that none of many maps is missing unnoticed.
+/// Exports published maps and their previews from the stores, for batch processing. Folders are relative to the game's data folder. Errors while copying are
+/// passed on to the scripts, so that no map is missing unnoticed.
 /// </summary>
 public static class MapExports
 {

@@ -28,6 +28,7 @@ public static class Publishing
     private const string SecretKey = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
+    /// <param name="isGallery">Whether the player publishes it for the public gallery.</param>
     /// <param name="reply">Receives the public id, or the server's reason for rejecting the map, if there is one.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
@@ -119,7 +120,8 @@ public static class Publishing
     }
 
     /// <summary>
-    /// Downloads a map into the player's own maps. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer or a missing page, and the HTTP status.
+    /// Downloads a map into the player's own maps. Replies "ok", "1" if the answer isn't a map, "2" if the map can't be saved, or "" if there is no
+    /// answer or no such page; and the HTTP status.
     /// </summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
@@ -154,8 +156,9 @@ public static class Publishing
         }
     }
 
-    /// <summary>If the player has changed the map since the copy was made, keeps their version as a separate map.</summary>
+    /// <summary>If the player has changed the map since the copy was made, keeps their version as a separate map. False if that fails.</summary>
     private static bool KeepLocalChanges(MapFile file, string newJson) =>
         file.Read() is not { } localJson || localJson == newJson
+            // Names that end with _1 are those of maps for the public gallery.
             || LocalMaps.GetFile(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(localJson);
 }

@@ -5,7 +5,10 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>The local player's own maps, by their ids. Those for the public gallery have a suffix in their file names.</summary>
+/// <summary>
+/// The local player's own maps, by their ids; those for the public gallery have a suffix in their file names. They are in
+/// <see cref="LocalStorageMapTmp"/>, downloaded maps in <see cref="LocalStorageMap"/>.
+/// </summary>
 public static class LocalMaps
 {
     private const string TimesKey = "__local_map_version_time";
@@ -46,7 +49,7 @@ public static class LocalMaps
     }
 
     /// <summary>
-    /// The ids of the player's ordinary maps, the one that has changed last first. Files with other names, such as copies made by hand, can't be opened and are
+    /// The ids of the player's ordinary maps, the last changed first. Files with other names, such as copies made by hand, can't be opened and are
     /// left out.
     /// </summary>
     public static List<string> All() =>

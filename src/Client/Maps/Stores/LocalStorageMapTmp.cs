@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// The maps that players build on this machine: PLAYER_MAP.json, or PLAYER_MAP_1.json for those for the public gallery, and
-/// PLAYER_auto_save_tmp.json for the backup of the one being built.
+/// The maps that players build on this machine. Files are named by the ids of the player and the map: 7_3.json, or 7_3_1.json if the map is for the
+/// public gallery. 7_auto_save_tmp.json is the backup of the map that is being built.
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {

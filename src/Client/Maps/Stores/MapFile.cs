@@ -14,7 +14,7 @@ public sealed class MapFile(string path)
 
     public bool Exists => File.Exists(path) || File.Exists(PreviousPath);
 
-    /// <summary>False if it can't be written; nothing has changed then.</summary>
+    /// <summary>False if it can't be written; the file keeps its content then.</summary>
     public bool Write(string json) => LocalStorageBase.Try(() =>
     {
         // A damaged file must not replace the good previous version.
@@ -28,7 +28,7 @@ public sealed class MapFile(string path)
     /// <summary>The newest version that is a readable map; null if there is none.</summary>
     public string? Read() => Read(out _);
 
-    /// <param name="isPrevious">Whether the newest version is damaged, so that this is the previous one.</param>
+    /// <param name="isPrevious">Whether the newest version is missing or damaged, so that only the previous one could be read.</param>
     public string? Read(out bool isPrevious)
     {
         var json = ReadMap(path);

@@ -14,7 +14,7 @@ public static partial class Serializable
     public static bool SaveToLocalTmpFile(string file, string json) =>
         file.Length > 0 && Save(SafePath.Combine(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
 
-    /// <summary>A map from the server; empty when there is no such file.</summary>
+    /// <summary>Reads a downloaded map from the disk; empty when there is no such file.</summary>
     public static string LoadFromFile(string file)
     {
         if (file.Length == 0)

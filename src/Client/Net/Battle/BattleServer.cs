@@ -10,7 +10,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(5);
 
-    /// <summary>Pings without any message until the connection counts as lost. The server waits as long: matches survive gaps of 10 seconds.</summary>
+    /// <summary>Pings without any message until the connection counts as lost. Matches survive gaps of 10 seconds, on the server, too.</summary>
     private const int MaxPingsWithoutMessage = 3;
 
     /// <summary>The limit while datagrams get through: they arrive right after an outage, but TCP may take as long as the outage until it resends.</summary>
@@ -31,10 +31,10 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Raised each time <see cref="IsHost"/> is set, even if it stays the same.</summary>
     public static event Action? HostChangeEvent;
 
-    /// <summary>The connection was closed, by either side.</summary>
+    /// <summary>This client has left the room. A lost connection alone doesn't raise it, only <see cref="Lost"/>.</summary>
     public static event Action? Closed;
 
-    /// <summary>The connection was lost during a match. Raised once for each connection.</summary>
+    /// <summary>The connection was lost, or closed because of an error, before the match was over. Raised once for each connection.</summary>
     public static event Action? Lost;
 
     /// <summary>Set when the match is over, so that the end of the connection isn't reported.</summary>

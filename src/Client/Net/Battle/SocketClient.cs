@@ -23,7 +23,7 @@ public abstract class SocketClient
     /// <summary>Also true while it is still connecting.</summary>
     public abstract bool IsConnected { get; }
 
-    /// <summary>The last measured round trip in milliseconds, or the time since an unanswered ping.</summary>
+    /// <summary>The last measured round trip in milliseconds, or the time since the first unanswered ping if that is longer.</summary>
     public int Ping => Math.Max(_roundTrip, UnansweredPings > 0 ? MillisecondsSincePing : 0);
 
     /// <summary>Pings that have no echo yet.</summary>
@@ -68,7 +68,7 @@ public abstract class SocketClient
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
-    /// <summary>Called on a thread of the pool. It handles echoes itself, so that a slow frame doesn't count as a slow connection.</summary>
+    /// <summary>Called on a thread-pool thread. It handles echoes itself, so that a slow frame doesn't count as a slow connection.</summary>
     protected void Receive(Payload payload)
     {
         var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
@@ -88,7 +88,7 @@ public abstract class SocketClient
         MsgStreamPool.DeAlloc(message);
     }
 
-    /// <summary>A ping has come back. Called on a thread of the pool.</summary>
+    /// <summary>A ping has come back. Called on a thread-pool thread.</summary>
     protected virtual void OnPingReturned(MsgStream ping) { }
 
     protected void DropReceived()

@@ -40,7 +40,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         }
     }
 
-    /// <summary>The number in a new reply of the server.</summary>
+    /// <summary>Takes the number from the server's last reply; false if there is no new reply.</summary>
     public bool TryTakeReply(out int number)
     {
         number = Interlocked.Exchange(ref _replyNumber, 0);
@@ -94,7 +94,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The next state replaces it. Whether the server is still there shows on the TCP connection.
+            // The next state replaces it. If the server is gone, the TCP connection reports that.
         }
     }
 

@@ -7,7 +7,7 @@ namespace Client.Net;
 
 /// <summary>
 /// The connection to the chat server that the scripts choose. They get each received text as an event, one per frame, and another event when the
-/// connection is lost. Each new address replaces the last one; to connect to the same one again, the scripts pass an empty address first.
+/// connection fails or is lost. Each new IP address replaces the last one; to connect to the same one again, the scripts pass an empty address first.
 /// </summary>
 public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 {
@@ -33,7 +33,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         }
     }
 
-    /// <summary>While connecting, texts are kept for later; without a connection they are dropped. One that is too long ends the connection.</summary>
+    /// <summary>While connecting, texts are kept for later; without a connection they are dropped. A text that is too long ends the connection.</summary>
     public void Send(string msg)
     {
         if (string.IsNullOrEmpty(msg))

@@ -9,7 +9,7 @@ namespace Client.Net;
 /// <summary>Maintains the connection to the gateway, once it was requested.</summary>
 public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
-    /// <summary>Failed attempts until the player gets a message.</summary>
+    /// <summary>Failed attempts until the player gets a message. More attempts follow in the background.</summary>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeoutCheckInterval = 1;
 
@@ -51,7 +51,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     public void OnCheckVersionResult(CheckResult result)
     {
         Base.Events.ins.FireLua("ui", "hide_wait");
-        // Updates are downloaded while online, and players who can't get them stay online, too.
+        // Only a forced update disconnects. Others are downloaded while online, and players who can't get them stay online, too.
         if (result == CheckResult.NeedForceUpdate && !Disable)
         {
             RpcClient.ins.Disconnect(true);
@@ -76,7 +76,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    /// <param name="failures">Not counted for a friend's server that doesn't respond: it is retried at short intervals, to notice soon that it is back.</param>
+    /// <param name="failures">Without those at a friend's server that doesn't respond: short intervals let the game notice soon that it is back.</param>
     private static float GetRetryDelay(int failures) => failures switch
     {
         0 => 2,

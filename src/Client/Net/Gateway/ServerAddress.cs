@@ -37,7 +37,7 @@ public static class ServerAddress
     /// </summary>
     public static string Reached => s_reached?.Name ?? LocalName;
 
-    /// <summary>The route to this server. Requests to the gateway include it, since the response certifies it.</summary>
+    /// <summary>The route to this server. Scripts also send it to the gateway, since the player's login token is signed for it.</summary>
     public static string Route => s_reached?.Route?.ToString() ?? "";
 
     /// <summary>The data folder of servers that this player runs on this machine.</summary>
@@ -120,7 +120,7 @@ public static class ServerAddress
     internal static string? GetRoute(string url) =>
         s_current?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
 
-    /// <summary>Called when the connection is being made, since the player may enter another address meanwhile.</summary>
+    /// <summary>Remembers the server that the gateway connection leads to, since the player may enter another address meanwhile.</summary>
     internal static void OnConnecting() => s_reached = s_current;
 
     /// <summary>Sets a problem that the player can do something about; null for none.</summary>

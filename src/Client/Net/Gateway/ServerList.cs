@@ -4,6 +4,7 @@ using System.Text.Json;
 namespace Client.Net;
 
 /// <summary>The web server's list of gateways.</summary>
+/// <param name="url">Where players get a newer version of the game, if theirs is too old.</param>
 internal sealed record ServerList(int status, string? msg, List<string?>? list, string? url)
 {
     public const int Ok = 1;
@@ -23,7 +24,7 @@ internal sealed record ServerList(int status, string? msg, List<string?>? list, 
         }
     }
 
-    /// <summary>Entries of another form are left out; an invalid number makes the whole list empty.</summary>
+    /// <summary>Entries that don't look like "1.2.3.4:80" are left out, but an invalid number makes the whole list empty.</summary>
     public List<(string Ip, int Port)> ParseAddresses()
     {
         try

@@ -18,7 +18,7 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
     /// <summary>Seconds until it times out. They are counted from when it is sent.</summary>
     public float time { get; set; } = float.PositiveInfinity;
 
-    /// <summary>When it was sent.</summary>
+    /// <summary>When it was sent, in milliseconds.</summary>
     public long ts { get; private set; }
 
     internal RpcPackage CreatePackage()
@@ -27,7 +27,7 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
         return new() { Request = new() { Id = id, Service = service, Method = method, Content = body.ToByteString() } };
     }
 
-    /// <summary>Calls the callback, once.</summary>
+    /// <summary>Calls the callback, unless it has been called before, and records how long the response took.</summary>
     public void InVoke(RpcRespone resp)
     {
         var callback = _callback;

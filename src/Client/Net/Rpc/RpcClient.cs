@@ -50,7 +50,7 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     public void Connect(string ip, int port) => _socket.Connect(ip, port);
 
-    /// <summary>Unless forced, it does nothing if the last call was only a few frames ago.</summary>
+    /// <summary>Unless forced, does nothing within a few frames of the last disconnect.</summary>
     public void Disconnect(bool force)
     {
         if (force || Time.frameCount - _lastDisconnectFrame >= FramesBetweenDisconnects)
@@ -73,7 +73,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     public void ResetForHotUpdate()
     {
         _socket.CancelAttempt();
-        // The callbacks of all requests ended with the scripts, and the new scripts number their requests from 1 again.
+        // The scripts' callbacks have ended with them. New scripts number their requests from 1 again, so old responses would reach the wrong callbacks.
         _request.Clear();
         _unsent.Clear();
         (_lastDisconnectFrame, _status, _secondsSinceTick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
@@ -138,7 +138,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         if (status == RpcTcpSocket.Status.Connected)
         {
             _pendingResponses = 0;
-            // Clients that have lost their server together shouldn't tick together.
+            // Clients that have lost their server together shouldn't all send their regular messages at the same time.
             _secondsSinceTick = Random.Range(0, DevConfig.TimeTickForRPC / 2) - Random.Range(-3f, -1f);
         }
         else if (status == RpcTcpSocket.Status.Disconnected && previous == RpcTcpSocket.Status.Connected)
@@ -159,6 +159,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         _pendingResponses--;
         if (_request.Remove(id, out var request))
         {
+            // From here on, this is how long the response took.
             resp.timesend -= request.ts;
             request.InVoke(resp);
         }

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Client.Net;
 
-/// <summary>A service of the game that the server can call by its class's name. Names that begin with an l belong to the scripts.</summary>
+/// <summary>A service of the game that the server can call by its class's name. Services whose names begin with "l" belong to the scripts.</summary>
 public abstract class RpcService
 {
     private readonly Dictionary<string, Func<ServiceRequest, object?>> _methods = [];
@@ -30,4 +30,5 @@ public abstract class RpcService
 }
 
 /// <summary>A request of the server to a service.</summary>
+/// <param name="protocol">The request's body: a text or a message.</param>
 public sealed record ServiceRequest(Protocol protocol);

@@ -61,7 +61,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         Send(package);
     }
 
-    /// <summary>Derives the key of all further packages from the server's text. If that is too short, all requests fail from then on.</summary>
+    /// <summary>Derives the key of all further packages to the server from its text. If that is too short, all requests fail from then on.</summary>
     public void SetTruseMeString(string text) => _hasInvalidKey |= !_frames.SetSendKey(text);
 
     /// <summary>Closes the connection, or cancels the attempt to connect.</summary>
@@ -144,7 +144,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         });
     }
 
-    /// <summary>Sets the text if it is missing, so that callbacks needn't check for it.</summary>
+    /// <summary>Gives a response without a text an empty one.</summary>
     private static Protocol ParseProtocol(ByteString content)
     {
         var protocol = Protocol.Parser.ParseFrom(content);

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Net;
 
-/// <summary>Finds the files of a version that are missing on this machine. Works on threads of the pool.</summary>
+/// <summary>Finds the files of an update that are missing on this machine. Works on threads of the pool.</summary>
 internal sealed class FileCheck
 {
     private const int MinThreads = 6;
@@ -13,6 +13,7 @@ internal sealed class FileCheck
     private readonly Task<List<FileVersion>> _work;
     private int _checked;
 
+    /// <param name="update">The name of the update.</param>
     /// <param name="builtIn">The digests of the files that came with the program, by their paths.</param>
     public FileCheck(string update, FileVersionList list, Dictionary<string, string> builtIn)
     {

@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Client.Net;
 
-/// <summary>A file of a version, by its path below the patch folder.</summary>
+/// <summary>One file of an update (not a version of a file), by its path below the patch folder.</summary>
 public sealed record FileVersion(string file, string md5, int size);
 
-/// <summary>The files of a version.</summary>
+/// <summary>All files of an update.</summary>
 public sealed record FileVersionList(List<FileVersion> files)
 {
     /// <summary>The limit for all files together: sums of sizes have to fit into an int.</summary>

@@ -7,6 +7,8 @@ public sealed class MAX_VERSION
 
     /// <summary>The digest of the whole program.</summary>
     public string? MD5 { get; set; } = "";
+
+    /// <summary>The size of the whole program in bytes.</summary>
     public int FileSize { get; set; } = 5000;
 
     /// <summary>The download page of the program.</summary>

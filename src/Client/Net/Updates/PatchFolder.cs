@@ -5,8 +5,8 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// The files that updates have brought, each update in a folder of its own that never changes: whatever happens, and however often the game runs at
-/// once, each instance has all files of one version.
+/// The files that updates have brought, each update in a folder of its own. No file there is replaced by another version: whatever happens, and
+/// however often the game runs at once, each instance has all files of one version.
 /// </summary>
 internal static class PatchFolder
 {
@@ -29,7 +29,7 @@ internal static class PatchFolder
     /// <summary>The path of a file of the update in use.</summary>
     public static string GetFilePath(string file) => SafePath.Combine(Path, file)!;
 
-    /// <summary>The path of an identical file on this machine: downloaded for this update, or part of the one in use. Null when there is none.</summary>
+    /// <summary>An identical file on this machine: downloaded or installed for this update, or part of the one in use. Null if there is none.</summary>
     public static string? Find(FileVersion entry, string update) =>
         new[] { GetIncomingPath(entry.file), SafePath.Combine(GetUpdateFolder(update), entry.file)!, GetFilePath(entry.file) }.FirstOrDefault(
             path => HasFile(path, entry));
@@ -48,7 +48,7 @@ internal static class PatchFolder
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForPlayer;
     }
 
-    /// <summary>A lock, since only one running game at a time downloads files. Null while another one does.</summary>
+    /// <summary>The lock of the game whose turn it is to download: only one at a time does. Null while another one has it.</summary>
     public static IDisposable? TryLockDownloads() => TryLock("turn");
 
     /// <summary>Deletes the downloaded files, since they fill the disk.</summary>
@@ -95,7 +95,7 @@ internal static class PatchFolder
         IsIntact(name);
     }
 
-    /// <summary>Whether an update's files are intact. Those with the right length and the time of its list needn't be read.</summary>
+    /// <summary>Whether an update's files are intact. Those with the right length and the same date as the update's list needn't be read.</summary>
     public static bool IsIntact(string name)
     {
         var listFile = GetUpdateFolder(name) + ListExtension;
@@ -137,7 +137,7 @@ internal static class PatchFolder
         }
     }
 
-    /// <summary>A lock that only one process at a time can hold; its end releases the lock. Null while another process has it.</summary>
+    /// <summary>A lock that only one process at a time can hold, at most until the process ends. Null while another one has it.</summary>
     public static IDisposable? TryLock(string name)
     {
         try

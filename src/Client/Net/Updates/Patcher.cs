@@ -8,8 +8,8 @@ using Client.Sdk;
 namespace Client.Net;
 
 /// <summary>
-/// Checks for updates now and then, and downloads them. It needs no scripts for that: the update may be there to repair them. Each restart of the game
-/// makes a new one. Scripts know its members by their names.
+/// Checks for updates now and then, and downloads them. It needs no scripts for that, since an update may be there to repair them. Each restart of the
+/// game creates a new patcher. Scripts know its members by their names.
 /// </summary>
 public sealed class Patcher : SceneSingleton<Patcher>
 {
@@ -52,7 +52,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     public static bool ForceCheckMD5(string? path) =>
         path is not null && new[] { "/lua/lua", "fsfirm", "AssetBundles/AssetBundles", "/engine/" }.Any(part => path.Contains(part, StringComparison.Ordinal));
 
-    /// <summary>Keeps the text, unless it is about a connection error.</summary>
+    /// <summary>Sets <see cref="LastErrorStr"/> to the text, or to nothing after a connection error.</summary>
     public static void MakeLastError(int code, string text) => LastErrorStr = code == 2 ? "" : text;
 
     /// <summary>The first two numbers of the version.</summary>

@@ -17,7 +17,10 @@ internal sealed class UpdateDownload(NewestVersion? newest)
     private List<FileVersion> _missing = [];
     private string? _failure;
 
-    /// <summary>The event that reports the end. It is raised last, since its listeners may start again at once.</summary>
+    /// <summary>
+    /// The event that reports the end. It is raised last, since its listeners may start again at once. Its first argument is the result: after the check,
+    /// 0 means that nothing has to be downloaded, and 2 a failure; after the download, 0 means a failure, and 2 success.
+    /// </summary>
     private (string Name, object?[] Args)? _endEvent;
 
     /// <summary>Whether it checks or downloads files. No other download may start meanwhile.</summary>

@@ -6,7 +6,7 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>An update known on this machine. Its JSON names are those of the first version that saved it.</summary>
-/// <param name="Name">The version and the digest of its list: a corrected update with the same version is another one.</param>
+/// <param name="Name">The version and the digest of the list of files: a corrected update with the same version is another one.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
 /// <param name="SuccessfulRuns">How often the program has run with it without a crash.</param>
 internal sealed record KnownUpdate(string Name, string Server, [property: JsonPropertyName("Misses")] CrashBackoff Crashes = default,
@@ -19,7 +19,7 @@ internal sealed record KnownUpdate(string Name, string Server, [property: JsonPr
 }
 
 /// <summary>
-/// All updates known on this machine, the newest first. None is trusted or rejected for good: one with which the program has crashed is
+/// All updates known on this machine, the last installed or chosen first. None is trusted or rejected for good: one with which the program has crashed is
 /// skipped for some starts. Nothing here touches files.
 /// </summary>
 /// <param name="Server">The server that the player used last.</param>
@@ -55,13 +55,13 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
 
     public KnownUpdate? Find(string? name) => Updates.FirstOrDefault(update => update.Name == name);
 
-    /// <summary>Without updates that were made for another version of the program.</summary>
+    /// <summary>Without updates that were made for another version of the program, or are no newer than it.</summary>
     public UpdateHistory ForProgram(Version programVersion) => this with
     {
         Updates = [.. Updates.Where(update => update.Version is { } version && programVersion.Compare(version) == CheckResult.NeedHotUpdate)],
     };
 
-    /// <summary>The newest that isn't skipped; older ones only if the program has run with them. Null for the files that came with the program.</summary>
+    /// <summary>The server's update, or if that can't be used, an earlier one with which the program has run. Null if there is none, either.</summary>
     public KnownUpdate? FindUsable(Func<KnownUpdate, bool> canUse) =>
         GetCandidates(Server).FirstOrDefault(update => !update.Crashes.ShouldSkip && canUse(update));
 

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// Chooses the update that the game uses. Before the game reads its first file, a marker on the disk records that it is in use, and only a regular end of
-/// the game removes the marker. A start that finds one counts a crash, and the update is skipped for some starts.
+/// Chooses the update that the game uses. Before the game reads its first file, a marker on the disk records that the update is in use. The marker is
+/// removed when the game ends normally or has run for a while. A start that finds one counts a crash, and the update is skipped for some starts.
 /// </summary>
 internal static class UpdateSelection
 {
@@ -20,10 +20,10 @@ internal static class UpdateSelection
     /// <summary>The marker of this process. Null when it can't be written: then no update is used.</summary>
     public static CrashMarker? Marker { get; private set; }
 
-    /// <summary>The newest update of the player's server, if the game doesn't use it because it has crashed with it; else empty.</summary>
+    /// <summary>The newest update of the player's server, if the game doesn't use it because of crashes; else empty.</summary>
     public static string SkippedUpdate => ReadHistory().Newest is { } newest && newest.Name != Current?.Name && newest.Crashes != default ? newest.Name : "";
 
-    /// <summary>The server whose updates the game uses; empty before the first.</summary>
+    /// <summary>The server whose updates the game uses; empty if there is none.</summary>
     public static string Server => ReadHistory().Server;
 
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
@@ -73,10 +73,12 @@ internal static class UpdateSelection
         ReleaseMarker(isSuccess: false);
     }
 
-    /// <summary>Null for an update that was never installed here.</summary>
+    /// <summary>Null for an update that isn't in the history.</summary>
     public static KnownUpdate? Find(string name) => ReadHistory().Find(name);
 
-    /// <summary>Switches to the update that the player's server uses, null for none. False when files have to be downloaded first.</summary>
+    /// <summary>
+    /// Records the update that the player's server uses, null for none; the game uses it after its next start. False when files have to be downloaded first.
+    /// </summary>
     public static bool SwitchTo(string server, string? name)
     {
         ModifyHistory(history => history.SwitchTo(server, name));

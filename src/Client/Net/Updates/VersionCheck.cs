@@ -5,7 +5,7 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>A server's response about its newest version.</summary>
-/// <param name="Update">The update that its players use; null for the files that came with the program.</param>
+/// <param name="Update">The update that its players use; null for the program's own files, or if the update can't be downloaded safely.</param>
 internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? Update)
 {
     /// <summary>New files become part of the program, so they have to come over HTTPS, or from this machine.</summary>
@@ -67,7 +67,10 @@ internal sealed class VersionCheck
         }
     }
 
-    /// <summary>If the server on this machine has no update, an update from a friend's server stays in use; only one from this server is withdrawn.</summary>
+    /// <summary>
+    /// If the server has no update, the game goes back to the program's own files. Only this machine's own server leaves an update from a friend's server
+    /// in use.
+    /// </summary>
     private IEnumerator SwitchToUpdate(NewestVersion newest)
     {
         if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsEmbedded && UpdateSelection.Server != newest.Server))

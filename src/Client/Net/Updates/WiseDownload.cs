@@ -19,7 +19,7 @@ internal sealed class WiseDownload : IDisposable
     private int _files;
     private int _bytes;
 
-    /// <param name="address">Of the folder that has the files.</param>
+    /// <param name="address">The web address of the folder with the files.</param>
     public WiseDownload(string address, IReadOnlyList<FileVersion> files)
     {
         _address = address;
@@ -38,11 +38,13 @@ internal sealed class WiseDownload : IDisposable
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>Why it failed, for the player; empty for a connection error, whose text wouldn't help them. Null after a success.</summary>
+    /// <summary>
+    /// Why it failed, for the player. Null after a success; empty for a connection error, whose text wouldn't help them, unless a response ended too early.
+    /// </summary>
     public string? Failure =>
         _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
 
-    /// <summary>A file can't be written here.</summary>
+    /// <summary>Whether it failed because a file can't be written on this machine.</summary>
     public bool IsDiskError => Fault is { } e && !IsConnectionError(e);
 
     /// <summary>The first error; it ends the other downloads, too.</summary>
@@ -118,6 +120,7 @@ internal sealed class WiseDownload : IDisposable
                 var count = await body.ReadAsync(block, timeout.Token).ConfigureAwait(false);
                 if (count == 0)
                 {
+                    // The response has ended before its announced length.
                     throw new EndOfStreamException($"download data the length=={total}");
                 }
                 await file.WriteAsync(block.AsMemory(0, count), timeout.Token).ConfigureAwait(false);

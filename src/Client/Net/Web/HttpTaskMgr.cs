@@ -6,7 +6,7 @@ using EngineApi.Lua;
 
 namespace Client.Net;
 
-/// <summary>Downloads texts, images and maps for scripts and screens. Each callback is called once, on the main thread.</summary>
+/// <summary>Downloads texts, images and maps for scripts and screens. Each callback is called at most once, on the main thread.</summary>
 public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
 {
     private static readonly Vector2 s_center = new(0.5f, 0.5f);
@@ -35,7 +35,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     }
 
-    /// <summary>Downloads an image and caches it under the file name. If that fails, the function is called without arguments.</summary>
+    /// <summary>Gets an image from the cache, or downloads it. If the download fails, the function is called without arguments.</summary>
     public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchNextFrame(url, fileName, WrapCallback(cb));
 
     /// <summary>For the game's own code: the callback is only called after a success.</summary>
@@ -48,7 +48,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     });
 
-    /// <summary>For a cached image, the callback is called before this returns.</summary>
+    /// <summary>For a cached image, the callback is called before this returns. Width and height must be above 0, but have no other effect.</summary>
     public void AddTaskMultiSpriteSync(string url, string fileName, int width, int height, LuaFunction? cb)
     {
         if (width > 0 && height > 0)

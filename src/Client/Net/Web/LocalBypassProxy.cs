@@ -15,7 +15,7 @@ public sealed class LocalBypassProxy : IWebProxy
         set => _system.Credentials = value;
     }
 
-    /// <summary>Sets it for the whole program, before the first web request.</summary>
+    /// <summary>Makes the whole program use this proxy. Call it before the first web request.</summary>
     public static void Use()
     {
         if (HttpClient.DefaultProxy is not LocalBypassProxy)

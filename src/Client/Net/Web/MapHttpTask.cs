@@ -28,7 +28,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     /// <summary>A coroutine after which the map is saved, or was reported as missing.</summary>
     public static IEnumerator AddDownloadTask(string uuid) => Download(uuid, null, null, false);
 
-    /// <summary>Downloads a map ahead of time, unless a download is running already.</summary>
+    /// <summary>Downloads a map ahead of time, unless its download is running already.</summary>
     public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
         if (!string.IsNullOrEmpty(uuid) && _runningDownloads.Add(uuid))
@@ -49,7 +49,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             ok?.Invoke(map);
             yield break;
         }
-        // A match that was joined since then needs other maps, and doesn't fail without this one.
+        // A match that was joined since then has other maps, so this failure must not end it.
         if (ReferenceEquals(connection, BattleServer.ins?.Connection))
         {
             Guard.CallAll(Failed, name, ignore_error);

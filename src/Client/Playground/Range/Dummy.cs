@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>A target for attacks, which always returns to its position.</summary>
+/// <summary>A target for attacks, which walks back when it was pushed away, and is revived after each death.</summary>
 internal sealed class Dummy : ScriptBehaviour
 {
     private const float MaxHomeDistance = 3;

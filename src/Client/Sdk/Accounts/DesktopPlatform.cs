@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>The game's own platform library, in which every player is a guest. Servers identify them by <see cref="GuestKeys"/>.</summary>
+/// <summary>The game's own platform library, in which every player is a guest. Servers identify players by <see cref="GuestKeys"/>.</summary>
 public sealed class DesktopPlatform : IPlatformLibrary
 {
     private (string Object, string Method) _listener;

@@ -52,7 +52,7 @@ public static class GuestKeys
     /// <summary>
     /// Answers the gateway's challenge. Null if the player has to decide whether this is a known server with a new address.
     /// </summary>
-    /// <param name="databaseId">The id of the gateway's database; earlier versions don't send it.</param>
+    /// <param name="databaseId">The id of the gateway's database; servers of earlier versions don't send it.</param>
     public static string? Answer(string challenge, long databaseId = 0)
     {
         (s_challenge, s_databaseId) = (challenge, databaseId);
@@ -159,7 +159,8 @@ public static class GuestKeys
             {
                 AccountKey[] keys = [.. lines.Skip(1).Select(ParseKey).OfType<AccountKey>()];
                 s_keys.InsertRange(0, keys);
-                // Accounts created before the file could be opened are dropped if it has one for the same server, which the player gets at the next start.
+                // An account created before this file could be opened is dropped if the file already has one for the same server.
+                // The player gets the file's account at the next start.
                 s_unsaved.RemoveAll(key => Array.Exists(keys, existing => existing.Server == key.Server));
                 if (lines is [{ Length: SecretLength } sharedSecret])
                 {

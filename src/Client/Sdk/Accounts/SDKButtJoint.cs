@@ -146,7 +146,7 @@ public sealed class SDKButtJoint
 
     public bool CallFunction(string functionName) => Sdk.CallFunction(functionName);
 
-    /// <summary>Reported once, until another player logs in.</summary>
+    /// <summary>Reported once, until another player logs in. The platform library's own functions have "Kolvex" in their names.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
     {
         if (m_gameInfo is { } game && IsNew(roleId))
@@ -210,7 +210,7 @@ public sealed class SDKButtJoint
 
     private void OnInit(int code)
     {
-        SDKLoger.Log("The platform library is ready: " + code);
+        SDKLoger.Log("The platform library has been initialized with result " + code);
         InitCode = code;
         CallScript("TARSKSDK_INITCOMPLETE", code);
         Base.Events.fire2Lua("OnInitCompleteResult", code);

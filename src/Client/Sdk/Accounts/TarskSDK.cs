@@ -5,6 +5,7 @@ public sealed class TarskSDK : ScriptBehaviour
 {
     public void SetListener(string functionName) => Call("nativeRegister", name, functionName);
 
+    /// <summary>Initializes the platform library.</summary>
     public void InitRoSDK(string gameId, string gameName, bool isLandScape)
     {
         SetListener(nameof(TarskSDKListener));
@@ -64,6 +65,7 @@ public sealed class TarskSDK : ScriptBehaviour
     public void OnRoEvent(string gameId, string eventType, string eventData, int policyType, bool isCollectBaseData) =>
         Call("nativeOnEvent", gameId, eventType, eventData, policyType, isCollectBaseData);
 
+    /// <summary>Reports that the player has logged in; the next two functions report a new role and a new level.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
         Call("nativeLoginOkKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
 

@@ -36,8 +36,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     public static void FireEvent(string name, object value) => Base.Events.ins.FireLua("SDK", name, value);
 
     /// <summary>
-    /// Adds networks to the positions from 1 to <paramref name="positions"/>, after the existing ones. New positions share one list: a network that is
-    /// added to it later is tried at all of them.
+    /// Adds networks to the first <paramref name="positions"/> positions in the game, after those that a position already has. New positions share one
+    /// list: a network that is added to it later is tried at all of them.
     /// </summary>
     public void AddNetworks(int positions, List<int> networks)
     {
@@ -65,7 +65,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         return true;
     }
 
-    /// <summary>-1 for all positions.</summary>
+    /// <summary>Loads a missing advert from the first network of a position, or from all networks if the position is -1.</summary>
     public void Load(int position)
     {
         var selected = position == -1 ? Networks : GetNetworks(position).Take(1);
@@ -75,7 +75,10 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>Tries at once, and again when an advert has loaded, or a second later; only then scripts are notified that there is none.</summary>
+    /// <summary>
+    /// Tries at once, and again when an advert has loaded, or a second later. Only the second attempt notifies scripts of a missing advert, if it is a
+    /// reward video or a banner.
+    /// </summary>
     public void Show(int position, EADStyle style)
     {
         if (!_isActive || !_positions.ContainsKey(position) || IsCoolingDown)
@@ -177,8 +180,9 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     }
 
     /// <summary>
-    /// Responses don't name their network, so they go to the one whose advert is or was shown, or to the first that is loading. If none is loading any
-    /// more, they go to the first of all: a library can report the end of loading before its result.
+    /// Responses don't name their network. When an advert was opened (2), watched to the end (3) or closed (4), they go to the network that has shown the last
+    /// one; otherwise to the first that is loading. If none is loading any more, they go to the first of all: a library can report the end of loading
+    /// before its result.
     /// </summary>
     private void OnResponse(int code, string json)
     {

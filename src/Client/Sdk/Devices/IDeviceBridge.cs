@@ -7,7 +7,7 @@ public interface IDeviceBridge
 {
     static IDeviceBridge Live { get; set; } = new DesktopDevice();
 
-    /// <param name="owner">The class that has the method; "activity" for the program's own.</param>
+    /// <param name="owner">The class that has the method; "activity" for methods of the program itself.</param>
     object? Call(string owner, string method, params object?[] args);
 }
 

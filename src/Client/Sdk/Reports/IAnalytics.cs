@@ -11,7 +11,7 @@ public interface IAnalytics
     void Report(string eventName, params object[] values);
 }
 
-/// <summary>Starts the analytics in scenes that have it.</summary>
+/// <summary>Starts the analytics service, if there is one.</summary>
 public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
 {
     private static bool s_isStarted;
@@ -53,6 +53,7 @@ public static class CustomsEventReporter
         }
     }
 
+    /// <summary>Reports a level, and the use of a test item.</summary>
     public static void ReportLv(int lv)
     {
         UmengSDKHost.Report("level", lv);
@@ -67,6 +68,7 @@ public static class CustomsEventReporter
 
     public static void FailLevel(string levelName) => ReportNamed("fail", levelName);
 
+    /// <summary>Logs an error that a script reports.</summary>
     public static void ReportBugly(string str) => Debug.LogError("-->Reporter CS:" + str);
 
     private static void ReportNamed(string eventName, string levelName)

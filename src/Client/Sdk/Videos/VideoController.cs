@@ -35,7 +35,7 @@ public sealed class VideoController : ScriptBehaviour
         }
     }
 
-    /// <summary>Replaces the last function. It gets the names of an event and of an error.</summary>
+    /// <summary>Sets the function that gets the names of events and errors; it replaces the previous one.</summary>
     public void RegisterVideoCallfunc(LuaFunction? function)
     {
         _listener?.Dispose();

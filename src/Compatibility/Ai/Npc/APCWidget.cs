@@ -5,6 +5,7 @@ namespace Client.Ai;
 /// <summary>Lets a script move a character left and right.</summary>
 public sealed class APCWidget : ScriptBehaviour
 {
+    /// <summary>Has no effect.</summary>
     public int aiID = 1;
 
     public PlayerRootScript? mController { get; private set; }

@@ -11,7 +11,7 @@ public sealed class PluginEventSystem : UIBehaviour
 {
     private static readonly List<PluginEventSystem> s_enabled = [];
 
-    /// <summary>Null while the game has none. Setting an enabled one puts it first.</summary>
+    /// <summary>Null while the game has no event system. Setting an enabled one puts it first.</summary>
     public static PluginEventSystem? current
     {
         get
@@ -46,7 +46,7 @@ public sealed class PluginEventSystem : UIBehaviour
     /// <summary>Never used for input.</summary>
     public BaseInputModule? currentInputModule => GetComponent<BaseInputModule>();
 
-    /// <summary>Also null for objects of the game.</summary>
+    /// <summary>May be an object of the game, which the sandbox turns into nil for the plug-in.</summary>
     public GameObject? currentSelectedGameObject => EventSystem.current?.currentSelectedGameObject;
 
     public bool isFocused => Application.isFocused;

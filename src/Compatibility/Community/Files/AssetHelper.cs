@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Loads files that a build contains for plug-ins. This one contains none, and plug-ins bring their own.</summary>
+/// <summary>Loads files that a build contains for plug-ins. This build contains none: plug-ins bring their own.</summary>
 public sealed class AssetHelper
 {
     public static Object? LoadObject(string? path) => null;

@@ -86,7 +86,7 @@ public sealed class EncryptHelper
         return Encoding.UTF8.GetString(rsa.Decrypt(Convert.FromBase64String(text), RSAEncryptionPadding.Pkcs1));
     }
 
-    /// <summary>Null if it fails.</summary>
+    /// <summary>Encrypts messages to the servers of plug-ins, in another mode than <see cref="DESEncrypt"/>. Null if it fails.</summary>
     public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) =>
         TryApplyCipher(PluginFrames.Encrypt, data, length, key, out outLength);
 

@@ -52,5 +52,5 @@ public sealed class NimbraWebView : ScriptBehaviour
     private static string EscapeSeparators(string? text) => new StringBuilder(text).Replace("%", "%25").Replace("&", "%26").Replace("=", "%3D").ToString();
 
     private static void Call(string function, string? arguments) =>
-        Loger.Log($"No web view available for {function} ({arguments?.Length ?? 0} characters).", LogType.Log);
+        Loger.Log($"No web view available for {function} ({arguments?.Length ?? 0} characters of arguments).", LogType.Log);
 }

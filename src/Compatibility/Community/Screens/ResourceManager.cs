@@ -88,7 +88,7 @@ public sealed class ResourceManager : ScriptBehaviour
         }
     }
 
-    /// <param name="autoCreate">The size of a new pool when there is none; 0 for none.</param>
+    /// <param name="autoCreate">The size of the pool that is created if there is none yet; 0 creates none.</param>
     public GameObject? GetObjectFromPool(string poolName, bool autoActive, int autoCreate)
     {
         if (autoCreate > 0)

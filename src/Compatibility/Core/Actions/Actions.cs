@@ -16,7 +16,7 @@ public abstract class Actions : ScriptBehaviour
     /// <summary>Whether the action has ended. Its component exists until the end of the frame.</summary>
     protected bool IsOver { get; private set; }
 
-    /// <summary>How much of the duration has passed; above 1 in the last frame.</summary>
+    /// <summary>The fraction of the duration that has passed; above 1 in the last frame.</summary>
     protected float Progress => MAX_TIME > 0 ? current_time / MAX_TIME : 1;
 
     /// <summary>Called in each frame while the action runs.</summary>

@@ -3,8 +3,8 @@ using EngineApi.UI;
 namespace Client.Core;
 
 /// <summary>
-/// Changes the alpha of a graphic by a step in each frame. The steps fit 60 frames a second and a duration of one second; any other
-/// duration ends with a jump.
+/// Changes the alpha of a graphic by a step in each frame. The steps fit 60 frames a second and a duration of one second: a shorter fade ends with a
+/// jump, and a longer one reaches its last value early.
 /// </summary>
 public abstract class Fade : Actions
 {

@@ -3,7 +3,7 @@ using SpinLock = Client.Core.SpinLock;
 
 namespace Base;
 
-/// <summary>The same pool as <see cref="ObjectPool{T}"/>, for objects that several threads share.</summary>
+/// <summary>The same pool as <see cref="ObjectPool{T}"/>, with a lock, so that several threads can use it.</summary>
 public static class ObjectPoolThreadSafe<T> where T : class, IObjectRecycleable, new()
 {
     private static readonly SpinLock _lock = new();

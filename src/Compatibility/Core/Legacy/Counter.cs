@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Counts steps up to a ceiling.</summary>
+/// <summary>Counts steps up to a maximum.</summary>
 public sealed class Counter
 {
     private int _tick;
@@ -8,10 +8,10 @@ public sealed class Counter
 
     public static Counter Create(int max) => new() { _max = max };
 
-    /// <summary>Counts one step; true while the ceiling isn't reached.</summary>
+    /// <summary>Counts one step; true while the maximum isn't reached.</summary>
     public bool Tick() => ++_tick < _max;
 
-    /// <summary>Jumps to the ceiling.</summary>
+    /// <summary>Jumps to the maximum.</summary>
     public void TickMax() => _tick = _max;
 
     public void Reset() => _tick = 0;

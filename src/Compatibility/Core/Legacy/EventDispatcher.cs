@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Client.Core.Legacy;
 
-/// <summary>Raises events with a name or a number for objects of the older layer, and runs callbacks of other threads on the main thread.</summary>
+/// <summary>Raises named and numbered events for each <see cref="RoObject"/> that listens, and runs callbacks of other threads on the main thread.</summary>
 public sealed class EventDispatcher : RoObject
 {
     private static EventDispatcher? s_ins;
@@ -11,7 +11,7 @@ public sealed class EventDispatcher : RoObject
     private readonly Listeners<int> _numbered = new(static (listener, type, data) => listener.OnEvent(type, data));
     private readonly ConcurrentQueue<VoidFuncVoid> _calls = [];
 
-    /// <summary>The one that a scene's <see cref="EventSystem"/> runs.</summary>
+    /// <summary>The one that the <see cref="EventSystem"/> of this namespace runs in a scene.</summary>
     public static EventDispatcher ins => GetInstance();
 
     public string name { get; private init; } = "Global";
@@ -41,7 +41,7 @@ public sealed class EventDispatcher : RoObject
 
     public void AddEventListenerOnce(RoObject target, int type) => _numbered.Add(target, ValidateType(type), true);
 
-    /// <summary>Doesn't remove handlers that wait for a single event.</summary>
+    /// <summary>Doesn't remove listeners that wait for a single event.</summary>
     public void RemoveEventListener(RoObject target, string type) => _named.Remove(target, type);
 
     public void RemoveEventListener(RoObject target, int type) => _numbered.Remove(target, ValidateType(type));
@@ -50,7 +50,7 @@ public sealed class EventDispatcher : RoObject
 
     public void PostEvent(int type, object? userdata) => _numbered.Post(ValidateType(type), userdata, false);
 
-    /// <summary>Calls the handlers that wait for a single event of this type, and removes them.</summary>
+    /// <summary>Calls only the listeners that wait for a single event of this type, and removes them.</summary>
     public void PostEventOnce(string type, object? userdata) => _named.Post(type, userdata, true);
 
     public void PostEventOnce(int type, object? userdata) => _numbered.Post(ValidateType(type), userdata, true);
@@ -114,7 +114,7 @@ public sealed class EventDispatcher : RoObject
             {
                 return;
             }
-            // By index, since handlers may be added and removed meanwhile.
+            // By index, since listeners may be added and removed meanwhile.
             for (var i = 0; i < list.Count; i++)
             {
                 notify(list[i], type, data);

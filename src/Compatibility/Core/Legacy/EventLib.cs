@@ -34,6 +34,7 @@ public sealed class EventLib
     {
         if (args?.Length > MaxArguments)
         {
+            // "Fire doesn't support more than 4 arguments yet; EventLib would have to be changed."
             Debug.LogError("Fire目前不支持超过4个参数，需要在EventLib中调整");
             return;
         }

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Runs the older layer in a scene: its events, its timers, and the objects that need an update in each frame.</summary>
+/// <summary>Runs the classes of this namespace in a scene: their events, their timers, and each <see cref="RoObject"/> that needs updates.</summary>
 public sealed class EventSystem : SceneSingleton<EventSystem>
 {
     private readonly List<RoObject> _listUpdate = [];

@@ -1,9 +1,9 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The numbered events of the older event layer.</summary>
+/// <summary>The numbered events of the older framework.</summary>
 public static class Events
 {
-    /// <summary>The number of event numbers, which start at 0.</summary>
+    /// <summary>Event numbers go from 0 to one below this.</summary>
     public static int MAX_EVENT_LENGTH = 1000;
 
     public const int ID_BATTLE_START = 0;

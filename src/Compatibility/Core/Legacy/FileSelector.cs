@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Core.Legacy;
 
-/// <summary>A text field for the path of a file. Choosing one in a dialog is only possible in the authors' tools.</summary>
+/// <summary>A text field for the path of a file. Its button does nothing in the game: only editors of scenes have a dialog for choosing one.</summary>
 public sealed class FileSelector : ScriptBehaviour
 {
     public InputField? targetInputField;

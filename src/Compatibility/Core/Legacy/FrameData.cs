@@ -16,10 +16,12 @@ public sealed class FrameData
     public int right;
     public int jump;
     public int atk;
+    /// <summary>The skill button.</summary>
     public int s1;
     public int stand;
     public int revive;
     public int dir = -1;
+    /// <summary>An option; below 0 for none.</summary>
     public int opt;
 
     public static FrameData Create() => new();
@@ -36,7 +38,7 @@ public sealed class FrameData
 
     public string toJson() => Write(s_all);
 
-    /// <param name="skip">Leaves out what isn't pressed.</param>
+    /// <param name="skip">Whether to leave out the frame's number, and everything that isn't pressed.</param>
     public string toUploadJson(bool skip) => Write(!skip ? s_uploaded
         : s_uploaded.Where(name => name switch { "dir" => true, "no" => false, "opt" => opt >= 0, _ => Field(name) != 0 }));
 

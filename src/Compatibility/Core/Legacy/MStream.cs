@@ -21,6 +21,7 @@ public sealed class MStream : IDisposable
         Type = type;
         if (type == CustomCommand)
         {
+            // Such messages need a second type byte, which this class doesn't write.
             Debug.LogError(" can not************************ ");
         }
     }

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The platform, as the older layer sees it: always Android, since the layer knows no desktops.</summary>
+/// <summary>The platform, as the older framework in this folder sees it: always Android, since it knows no desktops.</summary>
 public static class PlatfromTools
 {
     public enum EPlatfrom

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The process-wide object of a type of the older layer, initialized on first use.</summary>
+/// <summary>The only object of a type that derives from <see cref="RoObject"/>, created on first use.</summary>
 public class SingletonRoObject<T> : RoObject where T : RoObject, new()
 {
     private static T? _ins;

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>A timer that its queue ticks; a negative number of repeats never ends.</summary>
+/// <summary>A timer that its queue ticks. With a negative number of repeats it never ends.</summary>
 public abstract class TimerBase : RoObject
 {
     public VoidFuncVoid? cb;

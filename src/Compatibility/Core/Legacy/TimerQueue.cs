@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The timers of the older layer, on game time and on logic steps.</summary>
+/// <summary>The timers of the older framework, on game time and on logic steps.</summary>
 public sealed class TimerQueue : Singleton<TimerQueue>
 {
     private readonly List<TimerBase> _list = [];

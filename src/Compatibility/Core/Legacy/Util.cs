@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Numbers and conversions of the older frame-step code.</summary>
+/// <summary>Constants and conversions for older code, which runs in logic steps of a fixed length.</summary>
 public static class Util
 {
     /// <summary>The length of a logic step in seconds.</summary>
@@ -52,7 +52,7 @@ public static class Util
 
     public static float GetAngle(Vector3 from, Vector3 to) => Utils.GetAngle(from, to);
 
-    /// <summary>The name without its folders and its last ending; a name without folders stays whole.</summary>
+    /// <summary>The name without its folders and its extension; a name without folders stays whole.</summary>
     public static string GetFileName(string file)
     {
         var slash = file.LastIndexOf('/');

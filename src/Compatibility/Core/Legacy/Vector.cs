@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Core.Legacy;
 
-/// <summary>The list type of the older layer.</summary>
+/// <summary>The list type of the older framework.</summary>
 public sealed class Vector : IEnumerable<RoObject>
 {
     private readonly List<RoObject?> _list = new(100);

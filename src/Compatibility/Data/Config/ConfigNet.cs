@@ -1,3 +1,4 @@
 namespace Client.Data;
 
+/// <summary>Has no values; scripts only know the type.</summary>
 public sealed class ConfigNet : ConfigBase;

@@ -12,6 +12,7 @@ public class ConfigTable
         return instance;
     }
 
+    /// <summary>Only sets <see cref="hasInit"/>: records need no preparation.</summary>
     public static void InitNormal() => hasInit = true;
 
     /// <summary>Reads the values of the row; this base class has none.</summary>

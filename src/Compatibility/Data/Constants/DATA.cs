@@ -8,6 +8,8 @@ public static class DATA
     public const string UI_PREFABS_FILE_PUBLIC = "Templates/ui/Public";
     public const string UI_PREFABS_FILE_LOGIN = "Templates/ui/Login";
     public const string UI_LOADING = "加载中 {0}%  {1}";
+
+    /// <summary>The time until the revival.</summary>
     public const string UI_DEATH_ALIVE_TIME = "复活剩余时间:{0} 秒";
     public const string UI_PLAYING_VIDEOMODE = "播放录像中";
     public const string UI_WAIT_INFO_DEFAULT = "等待中";

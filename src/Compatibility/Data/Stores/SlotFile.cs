@@ -7,6 +7,7 @@ namespace Client.Data;
 /// A small file of numbered values, which can be changed in place: a header has the type and position of each slot, and a written slot keeps its type, so
 /// that the slots behind it never move.
 /// </summary>
+/// <param name="name">The name in log messages, which call the file a chunk.</param>
 public sealed class SlotFile(string path, string name)
 {
     public const int SlotCount = HeaderSize / RecordSize;

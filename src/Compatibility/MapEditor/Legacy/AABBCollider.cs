@@ -3,6 +3,7 @@ namespace Client.MapEditor;
 /// <summary>An axis-aligned box that detects overlaps with others. It follows its object's position, but not later rotations and scalings.</summary>
 public sealed class AABBCollider : ScriptBehaviour
 {
+    /// <summary>The box in the world.</summary>
     private Bounds _inner;
 
     public BoxCollider? box { get; private set; }
@@ -11,6 +12,7 @@ public sealed class AABBCollider : ScriptBehaviour
 
     [NotCloned] public bool EnableCollider { get; set; } = true;
 
+    /// <summary>The opposite of <see cref="EnableCollider"/>: a trigger detects no overlaps.</summary>
     public bool isTrigger
     {
         get => !EnableCollider;

@@ -3,12 +3,12 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Shows the preview of a piece on the image of its object.</summary>
+/// <summary>Shows a piece's preview on the <see cref="Image"/> of the same object.</summary>
 public sealed class MapObjectLevelTwo : ScriptBehaviour
 {
     public int id = 5;
 
-    /// <summary>False if the piece has no preview.</summary>
+    /// <summary>Returns false if the piece has no preview, or the object no image.</summary>
     public bool InitData(int id)
     {
         this.id = id;

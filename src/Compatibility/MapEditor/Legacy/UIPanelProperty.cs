@@ -1,7 +1,7 @@
 namespace Client.MapEditor;
 
-/// <summary>A sheet whose content comes from its template.</summary>
+/// <summary>A panel whose content comes from its template.</summary>
 public sealed class UIPanelProperty : LegacyPanel;
 
-/// <summary>A sheet whose content comes from its template.</summary>
+/// <summary>A panel whose content comes from its template.</summary>
 public sealed class UIPanelProperty3 : LegacyPanel;

@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>Rotates at a constant speed.</summary>
 public sealed class HostOnlyNormalRotateAlways : HostOnlyBase
 {
-    /// <summary>Degrees about each axis, times <see cref="rotateSpeed"/> in a second.</summary>
+    /// <summary>Multiplied by <see cref="rotateSpeed"/>, the degrees per second about each axis.</summary>
     public Vector3 rotationDirection;
     public float rotateSpeed = 10;
 

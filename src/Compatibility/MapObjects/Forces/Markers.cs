@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Marks a projectile that falls by itself.</summary>
+/// <summary>Older projectiles carry it; it does nothing.</summary>
 public sealed class RawGravityTransformDown : ScriptBehaviour;
 
 /// <summary>Older levels carry it; it does nothing.</summary>

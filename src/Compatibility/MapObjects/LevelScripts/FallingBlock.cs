@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Falls after two real seconds, also in slow motion.</summary>
+/// <summary>Falls two real seconds after a character has touched it, also in slow motion.</summary>
 public sealed class TemplateSyncableMapObject : FallingBlock
 {
     private const float Seconds = 2;
@@ -8,5 +8,5 @@ public sealed class TemplateSyncableMapObject : FallingBlock
     protected override YieldInstruction Delay() => new WaitForSecondsRealtime(Seconds);
 }
 
-/// <summary>An empty template for new scripted objects.</summary>
+/// <summary>Adds nothing to its base class: an example for new objects in levels.</summary>
 public sealed class TemplateSyncableMapObject2 : SyncableMapObject;

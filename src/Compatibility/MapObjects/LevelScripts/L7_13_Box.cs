@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Slides across the level when its dispatcher sends it, and waits at the other side.</summary>
+/// <summary>Slides across the level when its <see cref="L7_13_Reciver"/> sends it, and waits at the other side.</summary>
 public sealed class L7_13_Box : SyncableMapObject
 {
     /// <summary>The start position.</summary>
@@ -14,6 +14,7 @@ public sealed class L7_13_Box : SyncableMapObject
 
     private bool _canMove;
 
+    /// <summary>Lets it slide again from the start, unless it is still sliding.</summary>
     public void goInitPos()
     {
         if (!_canMove)

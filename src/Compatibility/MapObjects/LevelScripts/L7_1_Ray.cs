@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Switches a group of lasers every five seconds, off first.</summary>
+/// <summary>Switches a group of lasers off and on again, every five seconds.</summary>
 public sealed class L7_1_Ray : SyncableMapObject
 {
     private const float Interval = 5;

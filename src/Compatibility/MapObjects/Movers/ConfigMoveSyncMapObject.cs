@@ -5,10 +5,10 @@ public sealed class ConfigMoveSyncMapObject : SyncableMapObject
 {
     public Vector3 moveDirection;
 
-    /// <summary>Added to the direction.</summary>
+    /// <summary>Added to <see cref="moveDirection"/>.</summary>
     public Vector3 dir;
 
-    /// <summary>Degrees about each axis, times <see cref="rotateSpeed1"/> in a second.</summary>
+    /// <summary>Degrees per second about each axis, before they are multiplied by <see cref="rotateSpeed1"/>.</summary>
     public Vector3 rotationDirection;
     public float moveSpeed = 10;
     public float rotateSpeed1 = 10;

@@ -1,9 +1,9 @@
 namespace Client.MapObjects;
 
-/// <summary>Grows out of nothing.</summary>
+/// <summary>Grows from nothing, and never stops.</summary>
 public sealed class ScaleGameObject : ScriptBehaviour
 {
-    /// <summary>The fraction of the full size that it gains in a second.</summary>
+    /// <summary>The scale that it gains in a second.</summary>
     public float speed = 0.01f;
 
     private float _scale;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Shows and hides its objects in turn.</summary>
+/// <summary>Shows all its objects for a while, then hides them all, again and again.</summary>
 public sealed class SetObjectActiveNegative : SyncableMapObject
 {
     private const int Show = 1;

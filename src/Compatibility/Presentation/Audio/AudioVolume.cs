@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>In scenes that begin with music: applies the stored volumes, and stores default ones the first time.</summary>
+/// <summary>Applies the stored volumes when the scene starts. If there are none yet, it stores the default ones.</summary>
 public sealed class AudioVolume : ScriptBehaviour
 {
     private const float DefaultVolume = 0.5f;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Plays the lobby's music in its scene.</summary>
+/// <summary>Starts the music of its scene.</summary>
 public sealed class GameLiginAudioPlay : ScriptBehaviour
 {
     protected override void Start() => BattleBgAudio.ins?.PlayLobby();

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Fades out the translucent copy of an object.</summary>
+/// <summary>Makes its object translucent, fades it out and then hides it.</summary>
 public sealed class FadeOutSpriteRenderer : ScriptBehaviour
 {
     private static readonly Color s_ghostColor = new(1, 1, 1, 0.3f);

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A round image: a disc or a ring, or a part of one. Only the visible part can be clicked.</summary>
+/// <summary>A round image: a disc or a ring, or a part of one. Clicks beside its shape pass through, but only if it has a sprite.</summary>
 public sealed class CircleImage : BaseImage
 {
     private readonly List<Vector3> _innerVertices = [];
@@ -34,7 +34,7 @@ public sealed class CircleImage : BaseImage
         set => Change(ref _thickness, value);
     }
 
-    /// <summary>The corners of the full circle.</summary>
+    /// <summary>The number of corners of the full circle.</summary>
     public int segements
     {
         get => _segments;

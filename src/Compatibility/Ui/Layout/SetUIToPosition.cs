@@ -20,7 +20,7 @@ public sealed class SetUIToPosition : ScriptBehaviour
         yield return new WaitForEndOfFrame();
         if (anchor != null && Camera.main is { } camera)
         {
-            // Its depth stays, since at the object's depth it would be too far away for the UI camera.
+            // Keeps its own depth: at the object's depth it would be too far away for the UI camera.
             var position = camera.WorldToScreenPoint(anchor.transform.position);
             transform.position = new Vector3(position.x, position.y, transform.position.z);
         }

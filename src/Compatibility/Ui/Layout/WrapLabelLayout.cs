@@ -29,7 +29,7 @@ public sealed class WrapLabelLayout : ScriptBehaviour
     }
 }
 
-/// <summary>Makes the images at both sides of a text meet behind its middle.</summary>
+/// <summary>Makes two images, the halves of a text's background, wide enough for the text.</summary>
 public sealed class WTextFitter : ScriptBehaviour
 {
     private const float Overlap = 3;

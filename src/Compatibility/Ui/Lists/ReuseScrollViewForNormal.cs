@@ -8,7 +8,7 @@ public class ReuseScrollViewForNormal : ReuseScrollViewBase
 
     public GameObject? viewItemPrefabGameObject { get; set; }
 
-    /// <summary>The template lies in the content itself, and is the first cell.</summary>
+    /// <summary>Whether the template lies in the content itself, and is the first cell.</summary>
     public bool isInstance { get; set; } = true;
 
     public override void Initialize(int dataItemCount)

@@ -2,7 +2,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>For a cell: calls a script with its index.</summary>
+/// <summary>Tells a script the index of the list cell that it is on.</summary>
 public sealed class ScrollIndexCallback : ScriptBehaviour
 {
     private Action<int>? _callback;

@@ -39,7 +39,7 @@ public abstract class FighterPreview : ScriptBehaviour
     }
 }
 
-/// <summary>Hides the lines of each fighter.</summary>
+/// <summary>Hides the head, torso and limbs of each fighter.</summary>
 public sealed class btn_showskin : FighterPreview
 {
     protected override void Dress(GameObject shown) => shown.transform.Find("LineRenderers")?.gameObject.SetActive(false);

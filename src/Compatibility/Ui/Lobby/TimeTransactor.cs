@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Formats how long something remains valid.</summary>
+/// <summary>Formats the number of seconds for which something remains valid.</summary>
 public static class TimeTransactor
 {
     private const int Hour = 3600;

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The panel for choosing an icon and a name. Its buttons pass their clicks on to those of the scene.</summary>
+/// <summary>The panel for choosing an icon and a name. Its buttons call the methods here, which pass the clicks on to the buttons in the properties.</summary>
 public sealed class UIIconSelect : UILuaPanel
 {
     public Button? btn_changename { get; set; }
@@ -18,6 +18,7 @@ public sealed class UIIconSelect : UILuaPanel
     public Button? btn_IconSelect11 { get; set; }
     public Button? btn_ColseSelect { get; set; }
 
+    /// <summary>Picks a random name.</summary>
     public void OnClickShot() => btn_changename.Alive()?.SendMessage(nameof(OnClickShot));
 
     public void OnClickIconSelect2() => Pick(btn_IconSelect2);

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Makes a panel's effects smaller on tall screens.</summary>
+/// <summary>Scales a panel's effects, by a smaller factor on tall screens.</summary>
 public sealed class UIPanelLotteryGiftParticleScale : ScriptBehaviour
 {
     private const int TallScreenHeight = 1100;

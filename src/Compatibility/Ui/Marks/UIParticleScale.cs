@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Shrinks the effects below it on screens that are narrower than the design.</summary>
+/// <summary>Shrinks the effects among its children when the screen is narrower than the design.</summary>
 public sealed class UIParticleScale : ScriptBehaviour
 {
     private const float DesignAspect = 1.775f;

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Passes every pointer event of its object to callbacks, and drags also to the scroll view that contains it.</summary>
+/// <summary>Passes every event of its object to callbacks, and dragging and scrolling also to the scroll view that contains it.</summary>
 public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler,
     IPointerClickHandler, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler,
     IUpdateSelectedHandler, ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler

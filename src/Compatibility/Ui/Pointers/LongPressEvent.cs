@@ -20,9 +20,10 @@ public sealed class LongPressEvent : EventTrigger
 
     public UIDelegate? onLongPressContinue { get; set; }
 
+    /// <summary>Seconds until a press becomes a long press.</summary>
     public float durationTimeThreshold { get; set; } = 0.5f;
 
-    /// <summary>Seconds between two calls during a long press.</summary>
+    /// <summary>Seconds between two calls of <see cref="onLongPressContinue"/>.</summary>
     public float triggerTimeThreshold { get; set; } = 0.1f;
 
     public static LongPressEvent GetListener(GameObject obj) => obj.FetchComponent<LongPressEvent>();

@@ -7,7 +7,7 @@ internal struct PressTimer
 
     public bool IsDown { get; private set; }
 
-    /// <summary>Set once, until the next press.</summary>
+    /// <summary>True from the moment when a press becomes a long one until the next press.</summary>
     public bool IsLongPress { get; private set; }
 
     public void Press() => (_start, IsDown, IsLongPress) = (Time.time, true, false);

@@ -19,12 +19,14 @@ public sealed class UICoordinateDrag : ScriptBehaviour, IPointerDownHandler, IDr
 
     public Action<Vector2>? onPositionChanged { get; set; }
 
+    /// <summary>Changes only the x coordinate.</summary>
     [NotCloned]
     public float xRate
     {
         set => Apply(new Vector2(value, position.y));
     }
 
+    /// <summary>Changes only the y coordinate.</summary>
     [NotCloned]
     public float yRate
     {

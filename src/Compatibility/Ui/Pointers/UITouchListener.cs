@@ -3,7 +3,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>Calls script functions with the position when a touch of its object begins, moves, ends or leaves.</summary>
+/// <summary>Calls script functions with the position when a touch begins on its object, moves, ends or leaves the object.</summary>
 public sealed class UITouchListener : ScriptBehaviour, IPointerDownHandler, IDragHandler, IPointerUpHandler, IPointerExitHandler
 {
     private ScriptCallback _begin, _move, _end, _cancel;

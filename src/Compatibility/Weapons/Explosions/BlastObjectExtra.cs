@@ -9,14 +9,14 @@ public sealed class BlastObjectExtra : BlastObject
 {
     private static readonly HashSet<Transform> s_hitCharacters = [];
 
-    /// <summary>If several explode at once, only one is heard.</summary>
+    /// <summary>Of several explosions at once, only one is heard, except on devices of the lowest class.</summary>
     private static bool _hasPlayedSoundEffect;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;
     public bool isIgnoreSelf;
     public bool isIgnoreTeammate;
 
-    /// <summary>The object is destroyed by the explosion.</summary>
+    /// <summary>Whether this object is destroyed after its explosion.</summary>
     public bool isAutomaticDestroy;
 
     /// <summary>Seconds from the start to the blast.</summary>

@@ -2,10 +2,11 @@ using Client.Data;
 
 namespace Client.Weapons;
 
-/// <summary>Which weapons have a crosshair, indexed like their folders.</summary>
+/// <summary>Which weapons have a crosshair, by the numbers of their folders, which count from 0.</summary>
 public sealed class ConfigWeaponAimer : ConfigBase
 {
     public bool[] weaponIndex = [];
 
+    /// <summary>Whether a weapon has a crosshair. Its number counts from 1.</summary>
     public bool HasWeapon(int index) => weaponIndex.ElementAtOrDefault(WeaponNumbers.ToZeroBased(index));
 }

@@ -8,7 +8,10 @@ namespace ViviZoz.Framework;
 /// </summary>
 public abstract class AsyncTask : C0
 {
+    /// <summary>The next task of the chain.</summary>
     private AsyncTask? _child;
+
+    /// <summary>The previous task of the chain; null for the first.</summary>
     private AsyncTask? _parent;
     private bool _isExecuting;
 

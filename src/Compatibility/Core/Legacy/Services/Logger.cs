@@ -1,6 +1,6 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Where a service's log goes. The second bit is the file.</summary>
+/// <summary>Where a service's log goes: to the console, to a file, or to both.</summary>
 public enum LogType
 {
     DISABLE = 0,

@@ -33,7 +33,11 @@ public sealed class ServiceCenter : ScriptBehaviour
     private enum Stage
     {
         None,
+
+        /// <summary>The services start.</summary>
         Load,
+
+        /// <summary>The frame before their first update.</summary>
         Startup,
         Run,
     }

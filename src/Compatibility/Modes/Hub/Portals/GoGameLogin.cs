@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Takes the player back to the hub, once.</summary>
+/// <summary>Loads the hub when a fighter touches it.</summary>
 public sealed class GoGameLogin : ScriptBehaviour
 {
     private bool _hasGo;

@@ -74,9 +74,10 @@ public sealed class CSkinShowInfo
     public bool IsSkinIdConflict(int skinId) => conflict_skinid?.Contains(skinId) ?? false;
 }
 
-/// <summary>A slot for one piece of clothing. A piece that can't be combined with the present one waits until that is taken off.</summary>
+/// <summary>A slot for one piece of clothing. A second piece that can't be combined with the present one waits until the present one is taken off.</summary>
 public sealed class DressInfo
 {
+    /// <summary>Whether the slot is hidden. Putting on a piece doesn't change that by itself.</summary>
     public bool IsHide { get; private set; } = true;
 
     public CSkinShowInfo? SkinShow { get; private set; }
@@ -92,7 +93,7 @@ public sealed class DressInfo
         return SetValue(skinShow);
     }
 
-    /// <summary>False when it has to wait.</summary>
+    /// <summary>Returns false if the piece has to wait.</summary>
     public bool SetValue(CSkinShowInfo? skinShow)
     {
         if (skinShow is not null && SkinShow is { conflict_type: not null, conflict_skinid: not null } worn

@@ -47,7 +47,7 @@ public sealed class ByteArray(ByteBlock block, int offset, int total) : CRef<Byt
         this.size = size;
     }
 
-    /// <summary>Closes it for writing; the unused part becomes a new region.</summary>
+    /// <summary>Closes it for writing; a large unused part becomes a new region.</summary>
     public void Submit()
     {
         (position, readOnly) = (0, true);

@@ -23,7 +23,7 @@ public sealed class ByteBlock : C0
     /// <summary>The first region.</summary>
     public ByteArray? header { get; private set; }
 
-    // The graph is square or twice as wide as high.
+    // The picture of the regions is square or twice as wide as high.
     internal int GraphWidth => 1 << (BitOperations.Log2((uint)Units) + 1) / 2;
 
     internal int GraphHeight => (Units + GraphWidth - 1) / GraphWidth;

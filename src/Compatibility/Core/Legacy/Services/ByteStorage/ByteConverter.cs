@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>Converts protocol-buffer messages to and from bytes, in a new array or a region.</summary>
+/// <summary>Like <see cref="BytesConverter"/>, but also converts messages to and from a region of a <see cref="ByteBlock"/>.</summary>
 public static class ByteConverter
 {
     public static byte[] ProtoBufToBytes<T>(T t) where T : IMessage => BytesConverter.ProtoBufToBytes(t);
@@ -11,7 +11,7 @@ public static class ByteConverter
     public static T BytesToProtoBuf<T>(byte[] bytes, int offset, int size) where T : IMessage<T>, new() =>
         BytesConverter.BytesToProtoBuf<T>(bytes, offset, size);
 
-    /// <summary>Fails if the message is longer than <paramref name="size"/>; the region then stays open.</summary>
+    /// <summary>Throws if the message is longer than <paramref name="size"/>; the region then stays open for writing.</summary>
     public static bool ProtoBufToByteArray<T>(T t, IByteArray output, int size) where T : IMessage
     {
         var length = t.CalculateSize();
