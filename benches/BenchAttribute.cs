@@ -11,7 +11,7 @@ internal sealed class BenchAttribute(string name, double goal, string unit) : At
 
     public string Unit { get; } = unit;
 
-    /// <summary>For figures where more is better: the goal is the least, not the most.</summary>
+    /// <summary>For figures where more is better: the goal is a minimum, not a maximum.</summary>
     public bool HigherIsBetter { get; init; }
 
     public bool NeedsWindow { get; init; }

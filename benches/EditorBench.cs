@@ -8,7 +8,7 @@ internal static class EditorBench
     [Bench("map editor: open the largest map", 500, "ms", Runs = 5)]
     private static double OpenLargestMap() => MeasureInEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
 
-    [Bench("map editor: frame time, drawing on a full map", 8, "ms", Runs = 5)]
+    [Bench("map editor: frame time while placing pieces on a full map", 8, "ms", Runs = 5)]
     private static double Draw() => MeasureInEditor(static host =>
     {
         OpenLargest(host);

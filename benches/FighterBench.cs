@@ -43,7 +43,7 @@ internal static class FighterBench
             var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
             character.transform.position = new Vector3(0, 0.1f, i * 0.8f);
             var fighter = character.GetComponent<PlayerRootScript>()!;
-            // After a match was measured, fighters of players would wait for messages from other clients.
+            // After a benchmark that runs a match, fighters of players would wait for messages from other clients.
             fighter.IsAI = true;
             return fighter;
         })];

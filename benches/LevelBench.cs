@@ -4,7 +4,7 @@ using Client.Maps;
 
 internal static class LevelBench
 {
-    /// <summary>300 cells of ground, 50 pieces and 500 trees: as much as a player may publish.</summary>
+    /// <summary>300 cells of ground, 50 crates and bushes, and 500 trees: about as much as a player may publish.</summary>
     public static readonly string LargestLevelJson = CreateLargestLevelJson();
 
     [Bench("largest level: parse and build", 100, "ms")]

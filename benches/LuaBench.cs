@@ -3,7 +3,7 @@ using EngineApi.Lua;
 
 /// <summary>
 /// Calls between scripts and host code, compared with those of a common binding library in the same run. Ours spend most of their time in Lua itself and in
-/// the runtime's transitions to native code; the rest could only be avoided inside Lua's library. Even without any of our code, the functions of Lua's
+/// the runtime's transitions to native code; only changes to Lua's library could save the rest. Even without any of our code, the functions of Lua's
 /// library that run a script function take a seventh of the time of the other library's whole call.
 /// </summary>
 internal static partial class LuaBench
@@ -19,10 +19,10 @@ internal static partial class LuaBench
 
     private static readonly Lazy<NLua.Lua> s_nlua = new(static () =>
     {
-        // Each library keeps its own functions, since both have some of the same names.
+        // NLua's build of Lua and ours have functions of the same names. With RtldDeepBind, NLua's build calls its own.
         const int RtldNow = 2, RtldDeepBind = 8;
         const string Library = "liblua54.so";
-        // A build for one platform has it beside the program, one for all platforms in a folder for each.
+        // A build for one platform has the file beside the program, a build for all platforms in a folder for each.
         string[] paths = [Library, Path.Combine("runtimes", RuntimeInformation.RuntimeIdentifier, "native", Library)];
         if (!paths.Any(static path => dlopen(Path.Combine(AppContext.BaseDirectory, path), RtldNow | RtldDeepBind) != 0))
         {
@@ -33,6 +33,7 @@ internal static partial class LuaBench
         return lua;
     });
 
+    /// <summary>An object of the host that the scripts use.</summary>
     public sealed class Runner
     {
         public float speed { get; set; } = 3;
@@ -92,7 +93,7 @@ internal static partial class LuaBench
         return Compare(() => other.Call(Calls), () => work.Call(Calls));
     }
 
-    /// <summary>Runs both in turns and compares the best of each, since the computer may be busy at any moment.</summary>
+    /// <summary>How many times faster ours is. Runs both in turns and compares the best time of each, since the computer may be busy at any moment.</summary>
     private static double Compare(Action theirs, Action ours)
     {
         var (theirTime, ourTime) = (double.MaxValue, double.MaxValue);

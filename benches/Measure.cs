@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-/// <summary>Times and counts for the figures.</summary>
+/// <summary>Measures times and allocations for the benchmarks.</summary>
 internal static class Measure
 {
     /// <summary>Milliseconds of one call, as the mean of many.</summary>
@@ -33,7 +33,7 @@ internal static class Measure
     /// <summary>Managed bytes that one call allocates on this thread, as the mean of many.</summary>
     public static double Bytes(int times, Action action)
     {
-        // Garbage of earlier figures is collected first: during the measurement it would add some kilobytes to a physics step.
+        // Garbage of earlier benchmarks is collected first: during the measurement it would add some kilobytes to a physics step.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         action();

@@ -26,6 +26,7 @@ internal static class MessageBench
         XOREncrypt.Encrypt(s_sent.buffer, s_sent.Length, 0);
 
         s_received.Open(s_sent.buffer, s_sent.Length);
+        // As the server reads it: XOREncrypt.Decrypt is for messages from the server.
         XOREncrypt.Unscramble(s_received.buffer.AsSpan(0, s_received.Length), XOREncrypt.key_encode);
         var sum = s_received.ReadByte() + s_received.ReadByte() + s_received.ReadInt16() + s_received.ReadInt32() + s_received.ReadInt64();
         for (var i = 0; i < 6; i++)

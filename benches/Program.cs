@@ -2,13 +2,13 @@ using System.Globalization;
 using System.Reflection;
 using Client.App;
 
-// ./bench [NAME]: measures the figures whose names contain NAME, a line each.
+// ./bench [NAME]: runs the benchmarks whose names contain NAME, and prints a line for each.
 // Normal output is suppressed, since the measured code writes much. Errors are still shown.
 var output = Console.Out;
 Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
-// Registered before all figures, so that each is the same whether it is measured alone or after others.
+// Registers before all benchmarks, so that each gives the same result whether it runs alone or after others.
 Startup.Register();
 var filter = args.FirstOrDefault() ?? "";
 var benchAttributes =

@@ -12,6 +12,7 @@ internal static class RenderBench
         var camera = new GameObject("Main Camera").AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize, camera.farClipPlane) = (true, 10, 30000);
         camera.transform.SetPositionAndRotation(new Vector3(-10000, 0, 0), Quaternion.LookRotation(Vector3.right, Vector3.up));
+        // The first 140 have an outline, like the body parts of ten fighters.
         for (var i = 0; i < 640; i++)
         {
             var shape = GameObject.CreatePrimitive(i % 3 == 0 ? PrimitiveType.Cube : PrimitiveType.Capsule);

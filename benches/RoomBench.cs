@@ -40,7 +40,7 @@ internal static class RoomBench
         MsgStreamPool.DeAlloc(message);
     }
 
-    /// <summary>Full rooms whose players send their status thirty times a second, as the game does; hosts also send the positions of objects.</summary>
+    /// <summary>Full rooms whose players send their status thirty times a second; hosts also send the positions of objects.</summary>
     private sealed class LoadGenerator
     {
         private const int SeatsPerRoom = 4;
@@ -135,7 +135,7 @@ internal static class RoomBench
 
     private sealed class Player
     {
-        /// <summary>Shorter datagrams are responses to the player's test datagrams.</summary>
+        /// <summary>Shorter datagrams are the server's responses to <see cref="UdpHello"/>.</summary>
         private const int MinStatusLength = 20;
         private const int StepsBetweenHellos = 15;
 
@@ -194,7 +194,7 @@ internal static class RoomBench
             }
         }
 
-        /// <summary>Without this, all statuses would be sent over TCP.</summary>
+        /// <summary>Shows the server that its datagrams arrive. Otherwise it would send all statuses over TCP.</summary>
         private void ConfirmDatagram(ReadOnlySpan<byte> datagram)
         {
             var body = new Payload(MemoryPool.Alloc(datagram.Length - 4)!, datagram.Length - 4);
@@ -206,6 +206,7 @@ internal static class RoomBench
             var message = MsgStream.Create(body.Bytes, body.Length, ownsBuffer: true);
             if (BattleMessage.TryUnpack<Ping>(message, out var reply))
             {
+                // In its replies to datagrams, the server uses this field for the number that confirms them.
                 SendStream(new UdpHello(_udpInfo.Session, reply.LastRoundTrip));
             }
             MsgStreamPool.DeAlloc(message);

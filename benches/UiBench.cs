@@ -61,7 +61,7 @@ internal static class UiBench
     [Bench("UI frame allocation, scrolling a grid of 10,000 cells", 0, "bytes")]
     private static double GridBytes() => MeasureWithGrid((host, frame) => Measure.Bytes(500, frame));
 
-    /// <summary>A new row about every second frame.</summary>
+    /// <summary>The list shows a new row about every other frame.</summary>
     private static double MeasureWithRows(Func<HeadlessHost, Action, double> measure) => MeasureWithScreen((host, frame) =>
     {
         var list = Template.Load("UI/rows.template").Instantiate(CreateCanvas()).GetComponent<LoopScrollRect>()!;
@@ -105,7 +105,7 @@ internal static class UiBench
             list.velocity = new Vector2(0, 2000);
             frame();
         }
-        // Until all buffers have reached their final size.
+        // Scrolls until all buffers have reached their final size.
         for (var i = 0; i < 500; i++)
         {
             Scroll();
@@ -120,7 +120,7 @@ internal static class UiBench
         }
     }
 
-    /// <summary>Buttons with labels under the mouse; a frame includes handing the triangles over for drawing.</summary>
+    /// <summary>Measures frames of a screen full of buttons, one of them under the mouse. A frame also collects the triangles to draw.</summary>
     private static double MeasureWithScreen(Func<HeadlessHost, Action, double> measure)
     {
         using var host = new HeadlessHost();

@@ -25,7 +25,7 @@ internal static class WeaponBench
         return Measure.Bytes(40, () => host.Step(1, 0.02f));
     }
 
-    /// <summary>The projectiles fly slowly and high enough that none hits anything during the measurement.</summary>
+    /// <summary>The projectiles fly between the rows of boxes, and slowly enough that all are still in flight at the end.</summary>
     private static double MeasureInFlight(Func<Action, double> measure)
     {
         using var host = new HeadlessHost();

@@ -5,10 +5,10 @@ using Client.MapEditor;
 using Client.Maps;
 using Client.Net;
 
-/// <summary>The cost of rendering on two processor cores, which are about as slow as a weak graphics chip. Left out if there is no display.</summary>
+/// <summary>Measures rendering on two processor cores, which are about as slow as a weak graphics chip. Skipped if there is no display.</summary>
 internal static class WindowBench
 {
-    /// <summary>One window for all figures: it takes seconds to open, and a second one couldn't use what the first has uploaded to the graphics card.</summary>
+    /// <summary>One window for all measurements: it takes seconds to open, and a second one couldn't use what the first has uploaded to the GPU.</summary>
     private static readonly Lazy<(double Hub, double Level, double Zoom)> s_frameTimes = new(static () => RunOnTwoCores(MeasureAll));
 
     [Bench("frame time, ordinary level, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
@@ -34,7 +34,7 @@ internal static class WindowBench
         Time.captureFramerate = 0;
         ResourcesMgr.EnsureLoaders();
         var map = Serializable.Map.FromJson(LevelBench.LargestLevelJson)!;
-        // The player's own maps may have this many decorations.
+        // The editor allows 2000 decorations in a player's own map.
         string[] decor = ["11014", "11015", "11016", "11021", "11022", "11023"];
         for (var i = 0; i < 2000; i++)
         {

@@ -15,7 +15,7 @@ namespace Client.Tests;
 
 /// <summary>
 /// Types that no part of the game uses must be in the project <c>Compatibility</c>; unused members of the two script APIs must be marked instead. A type
-/// counts as used if content or the launcher names it, if a playground scene shows it, or if another used type needs it.
+/// counts as used if content or the program in <c>src/Desktop</c> names it, if a playground scene shows it, or if another used type needs it.
 /// </summary>
 public sealed partial class CompatibilityTests : GameTest
 {
@@ -38,7 +38,7 @@ public sealed partial class CompatibilityTests : GameTest
         var reachable = FindReachable(uses, [.. FindNamedInContent(), .. playground]);
         var compatibilityOnly = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
             .Select(static part => part.Key).ToArray();
-        // Types that only these members use can't be moved out of the library without them.
+        // Types that only these members use can't be moved out of the project Client without them.
         var reachableFromAll = FindReachable(uses, [.. reachable, .. compatibilityOnly]);
         Assert.Empty(compatibilityOnly.Where(reachable.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
         Assert.Empty(members.Select(static part => part.Key).Except(compatibilityOnly).Except(reachable)
@@ -107,7 +107,7 @@ public sealed partial class CompatibilityTests : GameTest
     private static bool HasOnlyConstants(Type type) =>
         type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
-    /// <summary>All words of the files, without comments and translations. Names of record files don't count: a file may exist without being read.</summary>
+    /// <summary>All words of the files, without comments and translations. Names of .asset files don't count: a file may exist without being read.</summary>
     private static HashSet<string> FindWords(IEnumerable<string> files)
     {
         HashSet<string> words = [];

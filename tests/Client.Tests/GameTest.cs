@@ -75,7 +75,7 @@ public abstract class GameTest : IDisposable
         Host = new HeadlessHost();
     }
 
-    /// <summary>Runs until a condition is true, at most for the given seconds.</summary>
+    /// <summary>Runs until a condition is true. The test fails if that takes longer than the given seconds.</summary>
     protected void RunUntil(Func<bool> isTrue, float seconds = 10, float frame = HeadlessHost.FrameLength)
     {
         for (var time = 0f; time < seconds && !isTrue(); time += frame)

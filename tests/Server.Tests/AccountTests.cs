@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server.Tests;
 
-/// <summary>Who gets into an account, and who doesn't.</summary>
+/// <summary>Who gets into an account, what operators may do, and which addresses clients receive.</summary>
 public sealed class AccountTests : IDisposable
 {
     private const string Map = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[{"prefab":"10205"}],"terrain":[]}""";
@@ -31,7 +31,7 @@ public sealed class AccountTests : IDisposable
         foreach (var attempt in new[]
         {
             token,
-            // The owner plays on a server that relays the login to this one.
+            // The owner has signed it for another server, which passes it on to get into the account here.
             other.CreateToken("owner", "10.0.0.9"),
             // A valid signature with the public key of another account.
             $"{other.CreateToken("other", "127.0.0.1").Split(' ')[0]} {other.CreateToken("owner", "127.0.0.1").Split(' ')[1]}",

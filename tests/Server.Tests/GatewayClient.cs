@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// <summary>A client of the gateway that can send anything.</summary>
 internal sealed class GatewayClient : IDisposable
 {
-    /// <summary>The gateway's own address, as it sees it.</summary>
+    /// <summary>The address under which the gateway sees itself.</summary>
     private const string GatewayAddress = "127.0.0.1";
 
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
@@ -61,7 +61,7 @@ internal sealed class GatewayClient : IDisposable
     public string? TryLoginWithToken(string token) =>
         SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
 
-    /// <param name="route">The route that the token is signed for.</param>
+    /// <param name="route">The route that the token is signed for: how the player reaches the gateway.</param>
     /// <param name="reportedRoute">The route that is reported to the gateway; null reports none.</param>
     public string CreateToken(string name, string route, string? reportedRoute = null, byte[]? secret = null)
     {
@@ -74,7 +74,7 @@ internal sealed class GatewayClient : IDisposable
     public string? SendRequest(string service, string method, MapUpload map) =>
         SendRequest(service, method, new Protocol { Type = 2, Pb = map.ToByteString() });
 
-    /// <summary>Null if the connection is closed instead.</summary>
+    /// <summary>Null if no response arrives, for example because the connection is closed.</summary>
     public string? SendRequest(string service, string method, Protocol body)
     {
         Send(new RpcPackage { Request = new() { Id = ++_id, Service = service, Method = method, Content = body.ToByteString() } }.ToByteArray());

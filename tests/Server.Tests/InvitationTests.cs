@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// </summary>
 public sealed class InvitationTests : RoomTest
 {
-    /// <summary>The first requests of a run. Ann and Bob have only each other for company, or Cid.</summary>
+    /// <summary>The requests with which a run begins. A knock asks a friend to be let into their room. Ann and Bob can only meet each other, or Cid.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Begin)[] s_initialRequests =
     [
         ("a duel", static (ann, bob, cid) =>
@@ -55,7 +55,7 @@ public sealed class InvitationTests : RoomTest
         ("a knock", static (who, friend, _) => who.Request("knock", $$"""{"uuid":{{friend.Uuid}}}""")),
     ];
 
-    /// <summary>Any sequence of requests by three friends, with any delay of the messages, and after any earlier event.</summary>
+    /// <summary>Random requests by three friends, with random delays of the messages, perhaps after Ann has missed some matches.</summary>
     [Fact]
     public void RandomRequestsLeaveNobodyWaiting()
     {
@@ -109,7 +109,7 @@ public sealed class InvitationTests : RoomTest
         ann.Request("match", $$"""{"mode":5,"call":{{cid.Uuid}}}""");
         Array.ForEach(all, static friend => friend.ReceiveMessages());
         Assert.True(ann.Room == "", "Ann doesn't wait any more: " + ann.Room);
-        Assert.True(bob.IsInvitedBy(ann), "Bob's question is gone");
+        Assert.True(bob.IsInvitedBy(ann), "Bob's invitation is gone");
     }
 
     [Fact]
@@ -145,7 +145,7 @@ public sealed class InvitationTests : RoomTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Delivers all messages, and answers all open questions.</summary>
+    /// <summary>Delivers all messages, and declines the invitations that are still open.</summary>
     private void DeliverAll(params Friend[] all)
     {
         // The server may notice a lost connection a little later.
@@ -173,7 +173,7 @@ public sealed class InvitationTests : RoomTest
         /// <summary>The players who are coming, as far as this player was notified.</summary>
         private readonly HashSet<string> _expectedFriends = [];
 
-        /// <summary>The players whom this one has wanted to meet; 0 stands for anybody else.</summary>
+        /// <summary>The ids of those whom this player has wanted to meet. A 0 stands for anything else, such as a search or a refusal.</summary>
         private readonly HashSet<long> _requestedFriends = [];
         private readonly List<(string Method, string Body)> _messages = [];
         private (string Method, string Body, bool IsOwn) _lastRequest;
@@ -183,7 +183,7 @@ public sealed class InvitationTests : RoomTest
         private int _firstRequestNumber;
         private GatewayClient _client;
 
-        /// <summary>The room that they go to; "" while they wait for one, null for nowhere.</summary>
+        /// <summary>The room that the player goes to; "" while waiting for one, null for nowhere.</summary>
         private string? _room;
 
         public Friend(GameServer server, string name)
@@ -205,7 +205,7 @@ public sealed class InvitationTests : RoomTest
 
         public bool IsDisconnected { get; private set; }
 
-        /// <param name="isOwn">The player also wants to be there without friends.</param>
+        /// <param name="isOwn">Whether the player would also go there without friends.</param>
         public void Request(string method, string body, bool isOwn = false)
         {
             var own = _wantsToGoAlone ? _room : null;
@@ -219,7 +219,7 @@ public sealed class InvitationTests : RoomTest
             {
                 _requestedFriends.Add(0);
             }
-            // Players who were coming to the last room aren't coming any more.
+            // Players who were coming to the previous room aren't coming any more.
             _messages.AddRange(_client.TakePushedMessages().Where(static message => message.Method != "yes"));
             _expectedFriends.Clear();
         }

@@ -107,6 +107,7 @@ public sealed class MaliciousClientTests : RoomTest
         Server.Rooms.Maps = pool;
         var players = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
         players[1].TakeReceived();
+        // PushMaps adds maps to the room; MapsPushed asks the other players to download them.
         players[0].Send(new PushMaps([1]));
         for (var i = 0; i < 100; i++)
         {
@@ -332,6 +333,7 @@ public sealed class MaliciousClientTests : RoomTest
         Assert.Equal(new RemotePlayerStatus(3, Status), players[1].Receive<RemotePlayerStatus>());
 
         var authenticator = new DatagramAuthenticator(infos[0].Token);
+        // The 2 in the player's position is replaced by an impossible number.
         players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
         players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
         Assert.Equal(new PhysicsFailed(1, 101), players[0].Receive<PhysicsFailed>());
@@ -339,7 +341,7 @@ public sealed class MaliciousClientTests : RoomTest
         Assert.False(players[2].HasReceived<RemotePlayerStatus>());
     }
 
-    /// <param name="isOurClient">Other clients neither confirm the server's responses nor put their token on datagrams.</param>
+    /// <param name="isOurClient">Foreign clients neither confirm the server's responses nor put their token on datagrams.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

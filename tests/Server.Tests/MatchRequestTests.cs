@@ -166,6 +166,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Null(Server.Rooms.FindRoom(Ann.Uuid));
     }
 
+    /// <summary>The list marks rooms as missed that the player has left and can rejoin.</summary>
     [Fact]
     public void DisconnectedPlayerFindsTheirMatch()
     {
@@ -177,7 +178,7 @@ public sealed class MatchRequestTests : RoomTest
         // The later of the two matches counts: its players were with her last.
         var later = Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
         StartMatch(later);
-        // The game reports the lost connection before the server would notice it. The match may still bring more rewards than now.
+        // The game reports the lost connection before the server would notice it. Cid, who can still come back, gets no rewards yet.
         Assert.Contains("\"room\"", Cid.SendRequest("result", $$"""{"report":{},"rid":"{{later.Rid}}","fallen_from":"{{later.Rid}}"}"""));
         var list = Ann.SendRequest("list", $$"""{"fallen_from":"{{later.Rid}}"}""")!;
         Assert.Equal((later.Vid, 2), (GetRoom(list), Regex.Count(list, "\"missed\":true")));
@@ -198,7 +199,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
     }
 
-    /// <summary>The others wait for her there. Bob, who leaves on purpose, isn't asked to come back.</summary>
+    /// <summary>The others wait for Ann in the lobby. Bob, who leaves on purpose, isn't asked to come back.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -218,7 +219,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.SendRequest("list", "{}"));
 
-        // Cid starts the match before her game has restarted.
+        // Cid starts the match before Ann's game has restarted.
         players[0].Send(new StartLoading());
         AdvanceTime(7.1);
         players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -290,7 +291,7 @@ public sealed class MatchRequestTests : RoomTest
         var entry = dora.Receive("enter");
         Assert.Equal((room.Vid, "6"), (GetRoom(entry), GetRequestNumber(entry)));
         Assert.Equal($$"""{"uuid":{{dora.Uuid}}}""", Ann.Receive("gone"));
-        // One refusal doesn't count for the others.
+        // Cid is only refused once all members have declined.
         Bob.SendRequest("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Ann.SendRequest("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Assert.Equal("""{"name":"0","wish":5,"why":"said"}""", Cid.Receive("no"));

@@ -360,7 +360,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(2, late.Receive<PlayerShot>().Id);
     }
 
-    /// <summary>After an interruption, a connection takes as long again to catch up.</summary>
+    /// <summary>After an interruption, a client takes a while to catch up, so the server doesn't disconnect it at once.</summary>
     [Fact]
     public void MatchEndReachesInterruptedClient()
     {

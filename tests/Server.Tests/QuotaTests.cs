@@ -56,7 +56,7 @@ public sealed class QuotaTests : IDisposable
             }
             Assert.True(TryTake(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.NewAccount), friends));
             Assert.True(TryTake(quota, new(IPAddress.Loopback, 101, Priority.NewAccount), friends));
-            // Nobody can take it back from them.
+            // The attacker can't take back what the friends have got.
             for (var i = 0; i < 3000; i++)
             {
                 TryTake(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Priority.NewAccount), attacker);
@@ -117,7 +117,7 @@ public sealed class QuotaTests : IDisposable
     {
         using var database = new Database(null);
         var maps = new Maps(database, new ServerQuotas(_clock), _clock);
-        // 5000 in all, from 50 accounts at 5 addresses. The first has played here before, and the second has a map that such a player likes.
+        // 5000 maps, from 50 accounts at 5 addresses. The first account has played here before, and likes a map of the second.
         for (var i = 0; i < 50; i++)
         {
             database.Run("INSERT INTO players(uuid, key, profile, address, played) VALUES(?1, ?1, '{}', ?2, ?3)",
@@ -138,12 +138,12 @@ public sealed class QuotaTests : IDisposable
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
-        // If an address has that many, a new one only replaces its own oldest.
+        // If an address has that many maps, a new one from there only replaces the oldest one from there.
         Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.NewAccount)));
         Assert.Equal((100, 100, 99, true), (maps.GetIds(1).Count, maps.GetIds(1000).Count, maps.GetIds(1001).Count, maps.Exists(10_100)));
     }
 
-    /// <summary>After some years, when everybody has published what they may.</summary>
+    /// <summary>After some years, when everybody has published as many maps as they may.</summary>
     [Fact]
     public void NewMapReplacesOldestWhenFull()
     {
@@ -164,7 +164,7 @@ public sealed class QuotaTests : IDisposable
             Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
         }
-        // The oldest of each is liked.
+        // The oldest map of each player is liked, and stays.
         Assert.Equal((true, false, false, true), (maps.Exists(10_049), maps.Exists(10_048), maps.Exists(10_098), maps.Exists(10_148)));
         Assert.Equal((49, 50, 1), (maps.ListBackups(1000, 0, "").Count + maps.ListBackups(1000, 1, "").Count + maps.ListBackups(1000, 2, "").Count - 2,
             maps.GetIds(1007).Count - 1, maps.ListBackups(1, 0, "").Count));
@@ -280,7 +280,7 @@ public sealed class QuotaTests : IDisposable
             responses.Add(Connect().TryLogin($"{i}")!);
         }
         Assert.Contains("full", responses[^1]);
-        // A lost connection that the server hasn't noticed yet.
+        // The server may not have noticed yet that the account's old connection is lost: the new one replaces it.
         Assert.Contains("trust", Connect().TryLogin("0"));
         var taken = _server.Rooms.Quotas.Players.Count;
         _clients[1].Dispose();
@@ -332,7 +332,7 @@ public sealed class QuotaTests : IDisposable
             _clock.Advance(TimeSpan.FromMilliseconds(10));
         }
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        // The server may only handle the last of them now, and new connections have a moment to send their request.
+        // The server may still be accepting the last of them, and each of them has a moment to send a request before another may replace it.
         var greeting = "";
         for (var tries = 0; greeting == "" && tries < 20; tries++)
         {

@@ -83,7 +83,7 @@ public abstract class RoomTest : IDisposable
         return level;
     }
 
-    /// <summary>Advances the clock while all connected players send pings.</summary>
+    /// <summary>Advances the clock. Meanwhile all connected players send pings, except hung ones.</summary>
     protected void AdvanceTime(double seconds)
     {
         const double Step = 0.1;

@@ -42,7 +42,7 @@ public sealed class ScriptedPlayer : IDisposable
 
     public int Id { get; private set; }
 
-    /// <summary>A hung client sends nothing while time passes.</summary>
+    /// <summary>A hung client sends no pings while the test advances the clock.</summary>
     public bool IsHung { get; set; }
 
     public bool IsOpen => Volatile.Read(ref _isOpen);
@@ -100,7 +100,7 @@ public sealed class ScriptedPlayer : IDisposable
         return received.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
     }
 
-    /// <summary>Waits until the server has handled all earlier messages, or has disconnected.</summary>
+    /// <summary>Waits until the server has handled all earlier messages, or has closed the connection.</summary>
     public void Sync()
     {
         var number = System.Random.Shared.Next();
@@ -121,7 +121,7 @@ public sealed class ScriptedPlayer : IDisposable
     public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, Timeout);
 
     /// <summary>Sends a test datagram, so that datagrams can be used if it gets through.</summary>
-    /// <param name="confirms">Other clients don't repeat the server's number on their TCP connection.</param>
+    /// <param name="confirms">False for a client that doesn't repeat the server's number on its TCP connection.</param>
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {
         SendDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);

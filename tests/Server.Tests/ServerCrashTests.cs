@@ -6,7 +6,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests;
 
-/// <summary>A server that is killed while players publish.</summary>
+/// <summary>Kills the server while a player publishes maps.</summary>
 public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("killed-").FullName;
@@ -95,10 +95,10 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
         return IPEndPoint.Parse(list.RootElement.GetProperty("list")[0].GetString()!);
     }
 
-    /// <summary>The whole program, as "./serve" runs it.</summary>
+    /// <summary>Starts the whole program, as "./serve" does, and reads its address.</summary>
     private async Task<(Process, string Address)> Start()
     {
-        // Built in the same way as the tests that run.
+        // The program from the same build configuration as these tests.
         var folder = AppContext.BaseDirectory.Replace("/tests/Server.Tests/", "/src/Desktop/", StringComparison.Ordinal);
         var process = Process.Start(new ProcessStartInfo("dotnet",
             [$"{folder}tumblecrown.dll", "--serve", "--port", "0", "--data", _folder])
@@ -110,7 +110,7 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
                 return (process, $"http://127.0.0.1:{(match.Groups[1].Success ? match.Groups[1].Value : "8110")}");
             }
         }
-        throw new InvalidOperationException("The server has not come up.");
+        throw new InvalidOperationException("The server has ended without printing its address.");
     }
 
     /// <summary>Without a network, the server only prints its port.</summary>

@@ -12,7 +12,7 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>
     /// Databases of earlier versions, as players still have them. None of these files is ever changed or removed. "7-once-2" has the tables of version 7,
-    /// from the time when that had the number 2.
+    /// but the version number 2, which these tables had at first.
     /// </summary>
     [Theory]
     [InlineData("3")]
@@ -196,7 +196,7 @@ public sealed class StoreTests : IDisposable
             Assert.Equal($$"""{"by":{{requester.Uuid}}}""", maps.GetDocument(first));
         }
         Assert.Equal([first], maps.GetIds(8));
-        // The server's address has changed, so it doesn't know the map's new key.
+        // The key depends on the server's address. After that has changed, the server doesn't know the map's new key yet.
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
         Assert.Equal(first, maps.Reserve(secondGame, "moved"));

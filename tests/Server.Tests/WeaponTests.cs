@@ -33,6 +33,7 @@ public sealed class WeaponTests
     [Fact]
     public void LongestSpawnReplyFitsIntoFrame()
     {
+        // The maximum length would be negative for a message that is too long.
         var request = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Position), 280)]);
         Assert.True(BattleFrames.ForClient.GetMaxFrameLength(BattleMessage.Pack(request).Bytes.Length) > 0);
         Assert.True(BattleFrames.ForServer.GetMaxFrameLength(BattleMessage.Pack(_registry.Spawn(request)!.Value).Bytes.Length) > 0);
@@ -43,6 +44,7 @@ public sealed class WeaponTests
     {
         Assert.Equal(5, _registry.PickUp(new(1, 7))!.Value.Weapon);
         Assert.Null(_registry.PickUp(new(2, 7)));
+        // The server doesn't know object 8, and takes it for a weapon of the default kind.
         Assert.Equal(2, _registry.PickUp(new(2, 8))!.Value.Weapon);
         Assert.Null(_registry.PickUp(new(1, 8)));
         Assert.Null(_registry.PickUp(new(1, WeaponRegistry.FirstId + 5)));

@@ -64,7 +64,9 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         }
     }
 
-    /// <summary>A type test is about the type, which is the same for a destroyed object; a null test is meant to find out whether the object exists.</summary>
+    /// <summary>
+    /// Whether a pattern tests for null, as "is null" and "is { }" do, and not for another type: a destroyed object still has its type, so such tests are fine.
+    /// </summary>
     private static bool IsNullTest(IPatternOperation pattern) => pattern switch
     {
         INegatedPatternOperation not => IsNullTest(not.Pattern),

@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the scenery behind the levels, like the paper flats of a toy theater: for each theme a sky with the most distant objects, and two rows of
+// Paints the backgrounds of the levels, in the style of a paper theater: for each theme a sky with the most distant objects, and two rows of
 // scenery in front of it that move separately. Run it after a change: dotnet run tools/paint/paint.cs
 using SkiaSharp;
 
@@ -13,7 +13,7 @@ var themes = new Theme[]
     new(5, "candy", "#B9A6F0", "#FFD9DF", "#C3ACEB", "#A98FDE", "#8E74CC", Prop.Lollipop, Prop.Mushroom, Sun: "#FFF0F4"),
     new(6, "ice", "#9CCFF2", "#F1FBFF", "#C7E4F5", "#A7D3EE", "#88BEE3", Prop.Pine, Prop.Iceberg, Sun: "#FFFFFF", Jagged: 1),
     new(7, "volcano", "#A1688F", "#FFCB9E", "#C98C93", "#A36E86", "#7F5475", Prop.DeadTree, Prop.Volcano, Sun: "#FFE7A8", Jagged: 0.7f),
-    new(9, "works", "#8DBDE6", "#FFDDB8", "#C3D3EA", "#A6BCDF", "#8CA5D0", Prop.Chimney, Prop.Wheel, Sun: "#FFF3D0", Flat: true),
+    new(9, "factory", "#8DBDE6", "#FFDDB8", "#C3D3EA", "#A6BCDF", "#8CA5D0", Prop.Chimney, Prop.Wheel, Sun: "#FFF3D0", Flat: true),
     new(10, "feast", "#2E2A68", "#8E66B8", "#574C97", "#443D80", "#342F69", Prop.House, Prop.Castle, Sun: "#FFF3CB", Night: true),
     new(12, "sea", "#8AC8F0", "#FFE3C2", "#A9D8E6", "#7DC0D8", "#58A6C8", Prop.Ship, Prop.Palm, Sun: "#FFF2C2", Flat: true),
 };
@@ -56,6 +56,7 @@ static void Save(SKBitmap picture, string path, SKEncodedImageFormat format, int
 
 enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Wheel, House, Castle, Palm, Ship }
 
+// High and Low are the colors of the sky, Farthest, Far and Near those of the hills. Flat hills are gentle waves, jagged ones have sharp peaks.
 record Theme(int Id, string Name, string High, string Low, string Farthest, string Far, string Near, Prop Small, Prop Big,
     string Sun, float Jagged = 0, bool Flat = false, bool Night = false, float BigSize = 215, bool Deep = true);
 
@@ -95,6 +96,7 @@ static class Painter
         }
         using (var paint = new SKPaint { Color = glow.WithAlpha(235), IsAntialias = true })
             canvas.DrawCircle(sun, 92, paint);
+        // At night the sun is a moon with craters, among stars.
         if (theme.Night)
         {
             using var hollow = new SKPaint { Color = Mix(high, glow, 0.82f), IsAntialias = true };

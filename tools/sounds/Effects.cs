@@ -45,7 +45,7 @@ internal static class Effects
         ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).Swell(0.01, 0.3).
             Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
-        // Rises in the way in which "death" falls.
+        // Its pitch rises in the way in which that of "death" falls.
         ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400).
             Swell(0.04, 0.15)
             .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),
@@ -119,6 +119,7 @@ internal static class Effects
         return jingle.AddReverb(0.6, 0.15);
     }
 
+    /// <param name="notes">"-" holds the note before it, "." is a rest, and "+" joins the notes of a chord.</param>
     private static Sound Fanfare(string notes, double step)
     {
         var fanfare = Sound.Silence(0.1);

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>Notes of the instruments: pitch in hertz, length in seconds.</summary>
+/// <summary>Notes of the instruments: pitch in hertz, length in seconds. Those of the marimba and the bell always have the same length.</summary>
 internal static class Instruments
 {
     /// <summary>Wooden bars: a short, warm sound.</summary>

@@ -1,4 +1,4 @@
-// Makes all sounds of the game: dotnet run --project tools/sounds [NAME...]
+// Makes all sounds of the game, or only those with the given names: dotnet run --project tools/sounds [NAME...]
 // Effects become wav files; the music needs oggenc (package vorbis-tools).
 using Sounds;
 

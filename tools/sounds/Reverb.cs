@@ -1,11 +1,13 @@
 namespace Sounds;
 
 /// <summary>The reverb of a room: eight comb filters, followed by four all-pass filters.</summary>
+/// <param name="spread">Samples by which all delays are longer, so that left and right differ.</param>
 internal sealed class Reverb(double seconds, int spread = 0)
 {
     private static readonly int[] s_combLengths = [1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617];
     private static readonly int[] s_allPassLengths = [556, 441, 341, 225];
 
+    /// <summary>Returns the reverb alone, without the dry sound, and longer by the tail.</summary>
     public float[] Run(float[] dry, int tail)
     {
         var wet = new float[dry.Length + tail];

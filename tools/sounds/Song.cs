@@ -23,7 +23,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     }
 
     /// <summary>Adds notes like "C5 . E5 - | ...": a dot is a rest, a dash holds a note, "|" separates bars, and "+" joins simultaneous notes.</summary>
-    /// <param name="up">The number of half steps by which the notes are transposed up.</param>
+    /// <param name="up">The number of semitones by which the notes are transposed up.</param>
     public Song Play(Func<double, double, Sound> instrument, string notes, double gain, double pan = 0, double reverb = 0.15, int fromBar = 0, int up = 0)
     {
         var steps = notes.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries);

@@ -1,6 +1,9 @@
 namespace Sounds;
 
-/// <summary>The music: four loops. Each has a catchy theme, parts that contrast with it, and drum fills that mark the end of a part.</summary>
+/// <summary>
+/// The music: four loops. Each has a catchy theme, parts that contrast with it, and drum fills that mark the end of a part. Constants such as Street hold
+/// the chords of a part.
+/// </summary>
 internal static class Songs
 {
     public static readonly (string Name, Func<Song> Make)[] All =
@@ -11,7 +14,7 @@ internal static class Songs
         ("home", Home),
     ];
 
-    /// <summary>A sunny walk: strummed strings and a marimba.</summary>
+    /// <summary>A sunny walk: a strummed guitar and a marimba.</summary>
     private static Song Menu()
     {
         const string Walk = "C Am F G C Am F,G C", View = "F G Em Am F G C G";
@@ -124,7 +127,7 @@ internal static class Songs
                 """))
             .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Marimba(Leaps))
             .Part(Bridge, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
-            // A quiet part for bass and strings, which a marimba joins.
+            // A quiet part for bass and guitar, which a marimba joins.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
                 .Play(Instruments.Bass, Creep, 0.62, reverb: 0)
                 .Play(Instruments.Strings, Creep, 0.9, -0.25, 0.2, up: 24)

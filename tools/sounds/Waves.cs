@@ -11,6 +11,7 @@ internal enum Wave
 internal static class Waves
 {
     /// <summary>The wave at a phase from 0 to 1; edges are rounded so that high notes stay clean.</summary>
+    /// <param name="step">How far the phase moves from one sample to the next.</param>
     public static double At(Wave wave, double phase, double step) => wave switch
     {
         Wave.Sine => Math.Sin(phase * Math.Tau),
@@ -19,6 +20,7 @@ internal static class Waves
         _ => (phase < 0.5 ? 1 : -1) + Edge(phase, step) - Edge((phase + 0.5) % 1, step),
     };
 
+    /// <summary>What has to be added to a wave that jumps from -1 to 1 at phase 0, so that the edge is rounded.</summary>
     private static double Edge(double phase, double step)
     {
         if (phase < step)

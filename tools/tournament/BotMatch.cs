@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Tournament;
 
-/// <summary>One level that only bots play, without a window, and a record of what happened in it.</summary>
+/// <summary>One level that bots play, without a window, and a record of what happened in it.</summary>
 public sealed class BotMatch : IDisposable
 {
     /// <summary>One physics step in each frame is the fastest way to play.</summary>
@@ -30,7 +30,7 @@ public sealed class BotMatch : IDisposable
     private readonly int _seed;
     private readonly float _eliminateAfter;
 
-    /// <summary>Some levels end with the whole match.</summary>
+    /// <summary>Whether the level is over. If the match ends with it, the level may still count as running.</summary>
     private static bool IsOver => GameMgr.ins is not { GameHasStartForMap: true, has_run_game_round_over: false };
 
     /// <summary>Loads the level and waits until it begins.</summary>

@@ -8,6 +8,7 @@ namespace Tournament;
 
 /// <summary>The result of a match.</summary>
 /// <param name="IsFinished">The match ended within the time limit.</param>
+/// <param name="Arrivals">How often a runner reached the finish of a level.</param>
 public sealed record MatchReport(int Mode, int Seed, float Seconds, bool IsFinished, int Levels, int Deaths, int Arrivals, int Errors);
 
 /// <summary>Bots play a match from its first level to its results.</summary>

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Tournament;
 
-/// <summary>Controls the fighter of the local player.</summary>
+/// <summary>Lets a bot control the fighter of the local player.</summary>
 public sealed class LocalBotController
 {
     private AISystem? _bot;

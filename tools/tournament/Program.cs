@@ -13,7 +13,8 @@ using Tournament;
 // Or several processes play one match through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
 // Or a client plays on a server for some minutes, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet.
-// Shortly before this limit, a black hole opens in the level.
+
+// A black hole opens in the level shortly before this limit.
 const float MaxLevelSeconds = 150;
 const float MaxMatchSeconds = 1200;
 const float EliminateAfter = 3;

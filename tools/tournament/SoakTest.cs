@@ -6,7 +6,7 @@ using Process = System.Diagnostics.Process;
 
 namespace Tournament;
 
-/// <summary>Runs the game for hours: its use of resources must not grow.</summary>
+/// <summary>Runs the game for hours and reports its use of resources, which must not grow.</summary>
 public static class SoakTest
 {
     private const float FrameLength = 0.02f;
@@ -53,7 +53,7 @@ public static class SoakTest
         GC.WaitForPendingFinalizers();
         lua?.CollectGarbage();
         using var process = Process.GetCurrentProcess();
-        return $"host {GC.GetTotalMemory(true) / 1e6:0.0} MB, process {process.WorkingSet64 / 1e6:0} MB, scripts {lua?.MemoryInUse / 1e6:0.00} MB with {lua?.HostObjectCount} objects, "
+        return $"managed memory {GC.GetTotalMemory(true) / 1e6:0.0} MB, process {process.WorkingSet64 / 1e6:0} MB, scripts {lua?.MemoryInUse / 1e6:0.00} MB with {lua?.HostObjectCount} objects, "
             + $"{Object.FindObjectsOfType<GameObject>(true).Length} game objects, {process.Threads.Count - ThreadPool.ThreadCount} threads, {Directory.GetFiles("/proc/self/fd").Length} files, {Debug.errorCount} errors";
     }
 }

@@ -60,7 +60,7 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("\"role_name\":", GetReceivedCommand("command_login"));
         Assert.DoesNotContain("token", GetReceivedCommand("command_login"));
 
-        // The button in the hub opens its panel, once.
+        // The button in the hub opens only panels that the plug-in has reported as ready.
         ICommunity.Live!.NimbraShowPanel("Elsewhere");
         Assert.Null(GetReceivedCommand("command_show"));
         ICommunity.Live.NimbraShowPanel("Board");
@@ -106,6 +106,7 @@ public sealed class PluginTests : OnlineTest
         GoOnline();
         Wait(() => Nimbra.IsInited);
 
+        // Objects are passed as tags, which work only once: here the script uses the tag up before it sends it back.
         var answer = Nimbra.CallWithDic("command_echo", new() { ["thing"] = new Vector3(1, 2, 3), ["word"] = "crown" })!;
         Assert.Equal(("table", null, "crown"), (answer["what"], answer["again"], answer["word"]));
 
@@ -182,7 +183,7 @@ public sealed class PluginTests : OnlineTest
         Crash(null);
         Assert.True(RestartAndCheckPlugin());
 
-        // The player logs out.
+        // The player logs out, so the system ends the program.
         CrashDuringWork(PluginCrashHistory.MarkTerminated);
         Assert.True(RestartAndCheckPlugin());
 
@@ -297,6 +298,7 @@ public sealed class PluginTests : OnlineTest
         File.WriteAllText(Path.Combine(ServerFolder, "www", "text", "news.txt"), "Bananas are back. 香蕉回来了。");
         GoOnline();
         Wait(() => Nimbra.IsInited);
+        // A callback can be a function, or the name of one. Here the second kind writes "named".
         Run($$"""
             local server = com.kolvex.nimbra.Config.GateConfig:GetValue(0)
             local Socket = com.kolvex.nimbra.NimbraSocket

@@ -22,7 +22,7 @@ public sealed class ScriptSandboxTests : GameTest
         var root = new GameObject("Root", typeof(RectTransform)).transform;
         root.SetParent(canvas.transform, false);
         LuaManager.UiRoot = root;
-        // Endless scripts are also stopped with a shorter limit.
+        // A shorter limit, since endless scripts run until they reach it.
         LuaManager.StartTimeLimit = TimeSpan.FromSeconds(0.08);
         LuaManager.Initialize();
         File.WriteAllText(Path.Combine(_folder, "account.key"), "secret");
@@ -40,7 +40,7 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Theory]
-    // Files, processes, native code, the network without the service.
+    // Files, processes, native code, the network except through the plug-in service.
     [InlineData("tostring(io) .. tostring(os.execute) .. tostring(package) .. tostring(debug.getregistry)", "nilnilnilnil")]
     [InlineData("select(2, pcall(require, 'ffi')):match 'ffi' and 'no'", "no")]
     [InlineData("tostring(pcall(require, 'socket.core'))", "false")]
@@ -153,7 +153,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("while true do load('local a return ' .. ('a and '):rep(4e5) .. 'a') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
-    // The second smallest is always in the middle, where the native function looks for the median.
+    // The native function takes the median of the first, middle and last value as its pivot: here that is always the second smallest of all.
     [InlineData("local n, v, at, t = 1e5, 0, {}, {} for i = 1, n do at[i] = i end for l = 1, n - 4, 2 do local m = math.floor((l + n) / 2) t[at[l]], t[at[m]], v = v, v + 1, v + 2 at[m], at[n - 1] = at[n - 1], at[l + 1] end for i = 1, n do t[i] = t[i] or n + i end table.sort(t)")]
     public void ExcessiveScriptsAreStopped(string script)
     {
@@ -163,7 +163,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Equal("4", Evaluate("2 + 2"));
     }
 
-    /// <summary>Without limits, these would allocate gigabytes in a single library call, or overflow the native stack.</summary>
+    /// <summary>Without limits, most of these would allocate gigabytes or overflow the native stack.</summary>
     [Theory]
     [InlineData("local s = ('x'):rep(2e7) s = s .. s .. s .. s")]
     [InlineData("local t, s = {}, ('x'):rep(1e6) for i = 1, 5000 do t[i] = s end table.concat(t)")]
@@ -270,7 +270,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Equal(isStopped, wasStopped);
     }
 
-    /// <summary>Native memory, which no limit of Lua's counts.</summary>
+    /// <summary>Native memory, which Lua's own limits don't include.</summary>
     [Fact]
     public void LongJsonDoesntLeakMemory()
     {
@@ -325,7 +325,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Contains("not enough memory", error.Message);
     }
 
-    /// <summary>What the plug-in leaves behind is processed in the game's own frames, where no time limit applies.</summary>
+    /// <summary>What the plug-in leaves behind is processed in the game's own frames, outside of the plug-in's calls.</summary>
     [Theory]
     [InlineData("local i = new(E.UI.Image) for k = 1, 30 do i.gameObject:AddComponent(E.UI.Outline) end")]
     [InlineData("for k = 1, 2000 do local i = new(E.UI.Image) for k = 1, 5 do i.gameObject:AddComponent(E.UI.Outline) end end")]

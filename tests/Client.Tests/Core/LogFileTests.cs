@@ -47,7 +47,7 @@ public sealed class LogFileTests : CoreTest
         DebugHelper.instance.Init();
         Assert.Equal(["previous"], Lines("log_old.txt"));
 
-        // If players have moved the log away, the one before it mustn't be sent with the next report.
+        // If players have moved the log away, an older one mustn't take its place in their next bug report.
         File.Delete(Path.Combine(_folder, "log.txt"));
         _ = new LogFile(_folder, "", default);
         Assert.False(File.Exists(Path.Combine(_folder, "log_old.txt")));

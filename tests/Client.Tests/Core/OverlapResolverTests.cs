@@ -24,9 +24,9 @@ public sealed class OverlapResolverTests
     [InlineData(40, 0, 40f, 15f)]
     // Two taken rectangles are stacked at the bottom.
     [InlineData(5, 0, 14f, null)]
-    // There is no room between the head and the taken rectangle at the top.
+    // There is no room between the body and the taken rectangle at the top.
     [InlineData(55, 0, null, 30f)]
-    // Just enough room, but none to spare.
+    // Just enough room, but none for a margin.
     [InlineData(50, 0, 50f, 25f)]
     [InlineData(50, 6, null, 25f)]
     public void FindsPositionsAboveAndBelowBody(float head, float spare, float? above, float? below)

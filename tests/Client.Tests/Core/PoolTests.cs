@@ -24,6 +24,7 @@ public sealed class PoolTests
         {
             punch.Dispose();
         }
+        // One more than MaxPoolNum: the pool still accepts an object when it holds that many.
         Assert.Equal(3, ObjectPool<Punch>.Reserve());
         Assert.All(punches, punch => Assert.Equal(1, punch.Ended));
         Assert.Same(punches[1], Punch.Alloc());

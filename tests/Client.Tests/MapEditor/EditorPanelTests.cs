@@ -87,6 +87,7 @@ public sealed class EditorPanelTests : GameTest
         tools.Press(new Vector3(0, 6, 6));
         Click("btn_finger");
         tools.Press(crate.Bounds.center);
+        // These buttons copy the piece, delete it, and undo that.
         Click("btn_down");
         Assert.Equal(3, MapObjectRoot.ins.Pieces.Count());
         Click("btn_up");
@@ -114,6 +115,7 @@ public sealed class EditorPanelTests : GameTest
         cells[0].Click();
         Assert.Equal(4, point.weapon_ids.Count(static weapon => weapon > 0));
 
+        // Players know weapon points as crates.
         static bool IsFull(string call) => call.StartsWith("ui.pop_msg(This crate is full", StringComparison.Ordinal);
     }
 
@@ -135,7 +137,7 @@ public sealed class EditorPanelTests : GameTest
         tools.currentSelectId = Crate;
         tools.Press(start.transform.position);
         var crate = root.Pieces.Single();
-        // The point is hidden meanwhile.
+        // The start point is hidden while pieces are placed.
         Assert.False(root.CanGoStartPreview(out _));
         Assert.Equal(Color.red, Outline(start));
         root.SetSpawnPointVisible(true);

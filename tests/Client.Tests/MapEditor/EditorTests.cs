@@ -211,7 +211,7 @@ public sealed class EditorTests : GameTest
         }
         Draw(FarHills, (0, 0));
         EditorUndo.Undo();
-        // Its end can be seen from here.
+        // The view stays, since it already shows the slab's end.
         Draw(Slab, (0, 0));
         Root.Pieces.Last().transform.localScale = new Vector3(1, 1, 30);
         EditorUndo.Undo();

@@ -163,7 +163,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.True(LocalMaps.GetFile(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
-        // The gallery map with the same id isn't deleted.
+        // The map for the public gallery with the same id isn't deleted.
         Assert.Equal(1, CountPieces(Id));
     }
 
@@ -229,7 +229,7 @@ public sealed class MapRecoveryTests : GameTest
         LocalStorageMgr.CheckAll();
         Assert.Equal(["1", "2"], LocalMaps.All().Order());
         Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountPieces(id)));
-        // Its invalid version number doesn't matter.
+        // The map opens despite its invalid version number.
         Assert.True(EditorDoor.RequestEditorLocalMap("2"));
     }
 

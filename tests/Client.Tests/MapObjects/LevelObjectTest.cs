@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Tests.MapObjects;
 
-/// <summary>An empty level, a connection that records the host's messages, and characters that count their damage.</summary>
+/// <summary>Creates objects of levels, and characters that count their damage.</summary>
 public abstract class LevelObjectTest : GameTest
 {
     /// <summary>Creates a component on an object that is inactive until everything is set.</summary>

@@ -22,6 +22,7 @@ public sealed class StepTests : LevelObjectTest
                 new() { time = 1, mObjectActiveData_0s = [new() { mGameObjects = [first], isActive = true }, new() { mGameObjects = [second] }] },
             ];
         });
+        // Steps without a duration must not repeat endlessly within a frame.
         Create<MapObjectActive>(default, static ring => ring.mObjectActiveData_1s = [new(), new()]);
         Host.Run(0.5f);
         Assert.Equal((false, true), (first.activeSelf, second.activeSelf));
@@ -39,7 +40,7 @@ public sealed class StepTests : LevelObjectTest
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
         level.AutoLoadSyncable(null);
-        // Other clients only get the command.
+        // Clients that aren't the host only get the command.
         Connect(false);
         hatch.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(1);
         hatch.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(7);

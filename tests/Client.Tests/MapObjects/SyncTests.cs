@@ -67,23 +67,23 @@ public sealed class SyncTests : LevelObjectTest
         Host.Step();
         Assert.True(obj.GetComponent<Rigidbody>()!.isKinematic);
 
-        // The host moves them by 2 a second and turns one by 90 degrees in 3 seconds.
+        // The host moves both by 2 units a second, and turns one of them by 90 degrees in 3 seconds.
         for (var tick = 1; tick <= 30; tick++)
         {
             Host.Step(6);
             var turn = Quaternion.Euler(tick * 3, 0, 0);
             obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
-            // A second pose within one frame must not make it jump far away.
+            // A second pose within one frame must not make the object jump far away.
             obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             crate.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), Vector3.up);
         }
-        // The clients are an eighth of a second behind.
+        // Guests show the poses an eighth of a second later.
         Assert.Equal(5.75f, obj.transform.position.z, 0.1f);
         Assert.Equal(5.75f, crate.transform.position.z, 0.1f);
         Assert.Equal(90, Vector3.SignedAngle(Vector3.up, obj.transform.up, Vector3.right), 8f);
     }
 
-    /// <summary>A fallen lamp's beam still kills at its position on the host.</summary>
+    /// <summary>A fallen lamp's beam still kills, so guests have to see the lamp where it lies on the host.</summary>
     [Fact]
     public void FallenLampsLieAsOnTheHost()
     {
@@ -136,7 +136,7 @@ public sealed class SyncTests : LevelObjectTest
         }
     }
 
-    /// <summary>An object that can't be created on the latecomer's client must not affect the others.</summary>
+    /// <summary>An object that can't be created on the latecomer's client must not affect the other objects.</summary>
     [Fact]
     public void LatecomersReceiveAllSpawnedObjects()
     {

@@ -11,7 +11,7 @@ public sealed class LevelTests : GameTest
     /// <summary>Below this height nothing is visible, even when the view shakes.</summary>
     private const float MaxViewDepth = -12;
 
-    /// <summary>The distance from the middle of a string of flags to its end.</summary>
+    /// <summary>The distance from the middle of a garland, a string of flags, to its end.</summary>
     private const float HalfGarlandLength = 18.2f;
 
     /// <summary>Half a pixel: through wider gaps the sky would be visible.</summary>
@@ -38,7 +38,7 @@ public sealed class LevelTests : GameTest
             Assert.NotEqual("Death", ground.collider.tag);
             Assert.False(Physics.CheckSphere(position.position, 0.3f), $"{position.position} is in a wall");
         });
-        // Races are run, not fought.
+        // Races need no weapons.
         Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
         // No object hangs in mid-air and falls when the level begins, or flies off.
         var bodies = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
@@ -70,7 +70,7 @@ public sealed class LevelTests : GameTest
                     (IsSolid(position, half, MaxGap) || cannons.Exists(cannon => Vector3.Distance(cannon, position + Vector3.up * half) < 1)
                         || ropes.Exists(rope => Math.Abs(rope.z - position.z) < 1 && Math.Abs(rope.y - position.y - half) < 0.4f))
                     && (position.y - half < MaxViewDepth || IsSolid(position, -half)),
-                // In arenas both ends are beside the view. Runners come past them.
+                // Strings of flags hang between two pillars. In arenas both ends are outside the view, but in races the players come past them.
                 11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(mast => mast.prefab is "11012" or "10409" or "10412"
                     && Math.Abs(Math.Abs(mast.transform.position.z - position.z) - piece.transform.scale.z * HalfGarlandLength) < 0.1f) == 2,
                 // The undersides of islands.
@@ -101,7 +101,7 @@ public sealed class LevelTests : GameTest
         // In wide levels the camera moves, so corners of the screen cover nothing for long.
         var isWide = map.MapInfoMode != (int)MapGameMode.Normal;
         var covered = info.GetComponentsInChildren<Renderer>()
-            // Neither distant scenery nor the machine, which flies anywhere.
+            // Neither distant scenery nor the boss, a machine that flies anywhere.
             .Where(part => Math.Abs(part.bounds.center.x) < 20 && part.GetComponentInParent<MapObjectBoss3>() == null && IsCovered(part.bounds))
             .Select(static part => $"{part.name} of {part.transform.parent?.name} at {part.bounds.center}");
         Assert.Empty(covered);

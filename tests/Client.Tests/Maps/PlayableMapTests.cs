@@ -39,7 +39,7 @@ public sealed class PlayableMapTests : GameTest
     [Fact]
     public void LargestMapIsShareableWithAllPieces()
     {
-        // The server accepts no longer text, neither for publishing nor as a backup.
+        // The server rejects longer texts, both for publishing and as a backup.
         const int longest = 512_000;
         Assert.InRange(Full(PieceKinds.GetMaxPlaced).ToJson().Length, 0, longest);
         var map = Full(PieceKinds.GetMaxInMatch);

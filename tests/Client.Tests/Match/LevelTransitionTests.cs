@@ -46,7 +46,7 @@ public sealed class LevelTransitionTests : GameTest
     public void GlidersRiseWithTheirLevel()
     {
         var level = new GameObject("Level").AddComponent<SceneLevelInfo>();
-        var glider = new GameObject("Glider").AddComponent<L7_16_Blocks>();
+        var glider = new GameObject("Floater").AddComponent<L7_16_Blocks>();
         glider.transform.SetParent(level.transform, false);
         (glider.upPos, glider.upSpeed, glider.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
         glider.IsActive = false;
@@ -85,7 +85,10 @@ public sealed class LevelTransitionTests : GameTest
         }
     }
 
-    /// <summary>Crates lose their colliders at an edge. Between two levels the last one's edges stand in the middle of a wide level.</summary>
+    /// <summary>
+    /// Crates lose their colliders at the edges of the level. During a level change these are still the edges of the previous level, which may be in the
+    /// middle of a wide new one.
+    /// </summary>
     [Fact]
     public void CratesAreIntactForLateJoiners()
     {

@@ -113,8 +113,8 @@ public sealed class BossLevelTests : GameTest
     }
 
     /// <summary>
-    /// No black hole ends the fight in this level: when the time is up, the player with the hat wins. A player who still fights alone gets a little more time,
-    /// and the full time is played while only bots are out.
+    /// No black hole ends the fight in this level: when the time is up, the player with the hat wins. While people who are out wait, the time is cut to a
+    /// few seconds if only bots still fight, and to some more if one player is left against the boss. If only bots are out, the full time is played.
     /// </summary>
     [Theory]
     [InlineData(true, false, 8)]
@@ -182,7 +182,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
     }
 
-    /// <summary>Bots find shelter from its beams without passing others or jumping into a beam.</summary>
+    /// <summary>Bots find shelter from the machine's beams without passing others or jumping into a beam.</summary>
     [Fact]
     public void BotsReachShelterBelowMachine()
     {
@@ -230,7 +230,7 @@ public sealed class BossLevelTests : GameTest
         }, 2.5f);
     }
 
-    /// <summary>In maps with both bosses, latecomers may receive the player with the hat before the machine starts.</summary>
+    /// <summary>In maps with both bosses, latecomers may learn who has the hat before the machine starts.</summary>
     [Fact]
     public void MachineDoesNotWeakenHatOwner()
     {

@@ -33,10 +33,10 @@ public sealed class BrawlTests : GameTest
             Assert.Equal(hearts > 0, Brawl.WillRevive(rival));
             Host.Run(4.8f);
             Assert.True(rival.info.isNotAlive);
-            // Slow motion lasts longer.
+            // The slow motion after a death lengthens the wait.
             Host.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
-            // The other positions may be at an edge.
+            // Start points beyond the map's own may be at an edge.
             Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.MapPointCount)
                 .Any(position => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(position)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Host.Run(1);
@@ -92,7 +92,7 @@ public sealed class BrawlTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The victim's own client has reported the fall before the host's message arrives.</summary>
+    /// <summary>The victim's own client has reported the death before the host's message arrives.</summary>
     [Fact]
     public void BlackHoleEliminatesJustFallenPlayer()
     {

@@ -49,7 +49,7 @@ public sealed class MapRunnerTests : GameTest
         Host.Load("MapEditorPreview");
         using var scripts = new FakeScriptHost();
         RunUntil(() => scripts.Calls.Exists(static call => call.StartsWith("ui.pop_msg(Knock", StringComparison.Ordinal)));
-        // By now the countdown would be larger.
+        // If the hint came too early, the last word would be larger now.
         Host.Run(0.3f);
         Assert.InRange(UICountDown.ins!.lastWord!.transform.localScale.x, 0, 0.1f);
     }

@@ -95,7 +95,7 @@ public sealed class RaceTests : GameTest
     public void LaterFinisherIsNeverFirst()
     {
         var other = StartAsHost();
-        // The last message arrived with less delay than this one.
+        // The host has corrected the other runner's time by too little, so that it is later than the player's.
         Race.Standings.RecordArrival(other, Race.RaceTime + 0.1f);
         Finish(Self);
         Host.Run(0.2f);
@@ -322,7 +322,7 @@ public sealed class RaceTests : GameTest
         }
     }
 
-    /// <summary>The next level comes at once, without the slow end of the last one.</summary>
+    /// <summary>The next level comes at once, without the slow motion at the end of the last one.</summary>
     [Fact]
     public void RejoiningAfterLevelShowsNoEmptyCelebration()
     {

@@ -145,7 +145,7 @@ public sealed class TeamMatchTests : GameTest
         Assert.Null(Match.Rules.Souls!.GetSoul(victim));
     }
 
-    /// <summary>Other clients get both messages at different times, but must reach the same result.</summary>
+    /// <summary>Other clients get the revival and the last death at different times, but must reach the same result.</summary>
     [Fact]
     public void FetchedSoulKeepsTeamInPlay()
     {

@@ -97,6 +97,7 @@ public sealed class TutorialTests : GameTest
     }
 
     /// <summary>Players who have tried the shield just before may still have it up, or be waiting for it.</summary>
+    /// <param name="before">The seconds since the player has tried the shield.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
@@ -142,7 +143,7 @@ public sealed class TutorialTests : GameTest
         Assert.True(far - DistanceToOpponent > 2);
     }
 
-    /// <summary>Each drama has one current step, and its conditions must match exactly.</summary>
+    /// <summary>A drama is a list of steps. Only its current step reacts to events, and its conditions must match exactly.</summary>
     [Fact]
     public void StepsIgnoreOtherEvents()
     {

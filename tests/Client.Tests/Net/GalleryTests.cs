@@ -25,6 +25,7 @@ public sealed class GalleryTests : OnlineTest
     [InlineData("", "")]
     public void InvalidEntryEndsMapList(string list, string ids) => Assert.Equal(ids, string.Join(' ', MapMyGalleryRunner.Read(list)));
 
+    /// <summary>After a death the same map starts again; the next visit shows the next one.</summary>
     [Fact]
     public void GallerySkipsUnplayableMaps()
     {
@@ -187,7 +188,7 @@ public sealed class GalleryTests : OnlineTest
 
     private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).ShownId;
 
-    /// <summary>Publishes one of the player's own maps, repeatedly.</summary>
+    /// <summary>Publishes one of the player's own maps. Another call updates the published map.</summary>
     private string PublishOwnMap(string document)
     {
         string? id = null;

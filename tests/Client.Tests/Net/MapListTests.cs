@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Net;
 
-/// <summary>The lists of published maps.</summary>
+/// <summary>The lists of published maps and of the player's own.</summary>
 public sealed class MapListTests : OnlineTest
 {
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
@@ -23,7 +23,7 @@ public sealed class MapListTests : OnlineTest
         FindTile()!.onClick!.Invoke();
         Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
 
-        // After the vote, the list shows it.
+        // Players can vote for the map while they play it. The list then shows the votes.
         Wait(() => UIPanelLobbyCustoms.ins is { txt_like.isActiveAndEnabled: true }, 1 / 60f);
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => UIPanelLobbyCustoms.ins!.txt_like!.text == "1", 1 / 60f);
@@ -36,7 +36,7 @@ public sealed class MapListTests : OnlineTest
         Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
-        // The creator removes the map. Players who still see it in the list stay there when they choose it.
+        // The creator removes the map. For players who still see it in the list and choose it, the list stays open.
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         FindTile()!.onClick!.Invoke();
@@ -121,28 +121,30 @@ public sealed class MapListTests : OnlineTest
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
+        // Backs the map up to the server.
         Button("UIMapCard", "Copy").onClick!.Invoke();
         // The map has changed since the backup.
         Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""
             function bring_back()
               -- The server soon rejects players who repeat a request before its reply.
-              if asks or brought then return end
-              asks = true
+              if is_asking or download_result then return end
+              is_asking = true
               Rpc.ask('map.list', { kind = 'cloud', page = 0 }, function(answer)
                 local row = answer and answer.rows[1]
                 if row then
-                  CS.LuaCodeBridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result) brought = result end)
+                  CS.LuaCodeBridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result) download_result = result end)
                 end
-                asks = row ~= nil
+                is_asking = row ~= nil
               end)
             end
             """);
         Wait(() =>
         {
             LuaMgr.ins.Eval("bring_back()");
-            return LuaMgr.ins.luaState!.Get<string>("brought") == "ok";
+            return LuaMgr.ins.luaState!.Get<string>("download_result") == "ok";
         });
+        // The changed map is kept as a second one.
         Assert.NotEqual("Newer", Client.Maps.LocalMaps.GetLocalMapName("17"));
         Assert.Single(Client.Maps.LocalMaps.All(), static id => Client.Maps.LocalMaps.GetLocalMapName(id) == "Newer");
         Assert.Empty(Errors);

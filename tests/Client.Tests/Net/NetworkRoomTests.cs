@@ -75,7 +75,7 @@ public sealed class NetworkRoomTests : GameTest
         theirs.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Assert.Equal(100, theirs.health.hp);
 
-        // The other fighter follows the messages of their client.
+        // The other fighter follows the messages of its client.
         var position = theirs.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
@@ -218,7 +218,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
 
-    /// <summary>A loading player's client still sends their position in the last level.</summary>
+    /// <summary>A loading player's client still sends their position in the previous level.</summary>
     [Fact]
     public void LoadingPlayersStandAtTheirSpawnPoint()
     {
@@ -314,7 +314,7 @@ public sealed class NetworkRoomTests : GameTest
         {
             SyncableMapObject[] items = [.. MultiPlayerMgr.ins?.MapObjects.Where(static item => item != null && item.SendsPoseContinuously) ?? []];
             bombs = bombs.Length > 0 ? bombs : [.. items.OfType<BombTicker>()];
-            // The first bomb has already exploded.
+            // On the host, the first bomb has already exploded.
             other.Send(new Poses([.. items.Where(item => item != bombs[0]).
                 Select(static item => new Pose((short)item.id, new(item.transform.position), new(Vector3.up)))]));
             return GameMgr.ins is { GameHasStartForMap: true };
@@ -328,7 +328,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>While this host is disconnected, the others continue with another host, on whose client none of the changes has happened.</summary>
+    /// <summary>While this client, the host, is disconnected, the match continues with another host, where the changes made here haven't happened.</summary>
     [Fact]
     public void ChangesOfDisconnectedHostAreUndone()
     {
@@ -611,7 +611,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
     }
 
-    /// <summary>The street where the players wait must not collide with the level that is built in its position.</summary>
+    /// <summary>The street where the players wait must not collide with the level that is built in the same place.</summary>
     [Fact]
     public void BridgesOfFirstLevelStayIntact()
     {
@@ -871,7 +871,7 @@ public sealed class NetworkRoomTests : GameTest
         Host.Load("GameLobby");
     }
 
-    /// <summary>Starts a match with the other player as the host, from which this client was disconnected.</summary>
+    /// <summary>Starts a match with the other player as the host, and disconnects this client's player after the first level has begun.</summary>
     private ScriptedPlayer StartMatchWithout(ReservedRoom room)
     {
         var other = new ScriptedPlayer(_server, OtherUuid);
@@ -962,7 +962,7 @@ public sealed class NetworkRoomTests : GameTest
         return other;
     }
 
-    /// <summary>Runs past the time in which fighters can't be hurt.</summary>
+    /// <summary>After a second, new fighters can be hurt.</summary>
     private void RunPastInvulnerability()
     {
         for (var i = 0; i < 60; i++)

@@ -57,7 +57,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>If the game requested the reward during the match, the server would close the new connection as the lost one.</summary>
+    /// <summary>If the game requested the reward during the match, the server would take the new connection for the lost one and close it.</summary>
     [Fact]
     public void RewardIsRequestedAfterRejoinedMatch()
     {
@@ -87,6 +87,7 @@ public sealed class RoomTests : OnlineTest
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
     [InlineData("Lesson.Begin()", "MapPreview")]
+    // Cancels the search itself.
     [InlineData("Wish.cancel()", "GameLogin")]
     public void OtherActivityCancelsMatchmaking(string script, string scene)
     {
@@ -108,7 +109,7 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        // A reply from before the connection was lost doesn't contain the match.
+        // A reply from before the connection was lost doesn't contain the match. `missed` marks a match that the player can rejoin.
         LuaMgr.ins!.Eval("""
             local ask, late = Rpc.ask, nil
             function Rpc.ask(method, body, done)
@@ -172,7 +173,7 @@ public sealed class RoomTests : OnlineTest
 
     [Theory]
     [InlineData("alone = true", true)]
-    // Some scripts don't support matches without a server.
+    // Without `alone`, the match runs on the server, where it can't be paused.
     [InlineData("", false)]
     public void MatchWithBotsStartsWithoutPlayers(string script, bool canBePaused)
     {

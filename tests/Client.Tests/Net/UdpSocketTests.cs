@@ -7,7 +7,7 @@ namespace Client.Tests.Net;
 
 public sealed class UdpSocketTests
 {
-    /// <summary>Attackers can forge the server's address on their datagrams, or be the first to send one.</summary>
+    /// <summary>Attackers can forge the server's address, and may be the first to send a datagram. So events never come this way, only states.</summary>
     [Fact]
     public void OnlyServerDatagramsAreAccepted()
     {

@@ -25,7 +25,7 @@ public sealed class UpdateTests : OnlineTest
     public UpdateTests()
     {
         WiseDownload.RetryDelay = TimeSpan.Zero;
-        // The player is alone, on the embedded server, which may have no update.
+        // The test's server counts as the embedded one: without an update of its own, it leaves those of friends' servers in use.
         ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         UpdateSelection.Initialize(isGame: true);
     }
@@ -62,7 +62,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(NewVersion, Patcher.GetVersion());
         Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
-        // If one file is missing, the update is disabled until that file is available again.
+        // If one file is missing, the update is disabled until that file has been downloaded again.
         ConfirmUpdate();
         File.Delete(PatchFolder.GetFilePath("Content/levels/novelty.json"));
         Start();
@@ -540,6 +540,7 @@ public sealed class UpdateTests : OnlineTest
         }
         var file = Encoding.UTF8.GetBytes("return 'new'");
         var name = fault switch { "outside" => "../evil.txt", "path with dots" => "Content/../new.lua", _ => "Content/new.lua" };
+        // "too large": larger than any update can be. "too long": the file is longer than the list says.
         var size = fault switch { "too large" => int.MaxValue, "too long" => 3, _ => file.Length };
         var list = Encoding.UTF8.GetBytes($$"""{"files":[{"file":"{{name}}","md5":"{{Digest(file)}}","size":{{size}}}]}""");
         var record = Encoding.UTF8.GetBytes($$"""

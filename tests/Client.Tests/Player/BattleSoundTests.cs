@@ -9,7 +9,7 @@ namespace Client.Tests.Player;
 
 public sealed class BattleSoundTests : FightTest
 {
-    /// <summary>Sounds come from the current positions, far from where the fighters entered the level. So do explosions.</summary>
+    /// <summary>The sounds of fighters and explosions come from where these are now, far from where the fighters entered the level.</summary>
     [Fact]
     public void SoundsComeFromTheirCurrentPosition()
     {
@@ -55,8 +55,8 @@ public sealed class BattleSoundTests : FightTest
     }
 
     /// <summary>
-    /// Other clients derive the sound from the positions that the host sends, which never move quite evenly. At the edge of a level nobody sees what the
-    /// crate hits.
+    /// Other clients derive the sound from the positions that the host sends, which never move quite evenly. At the edge of a level a crate makes no sound,
+    /// since nobody sees what it hits.
     /// </summary>
     [Theory]
     [InlineData(true, false)]
@@ -102,7 +102,7 @@ public sealed class BattleSoundTests : FightTest
         Assert.Equal(isAtEdge, Hear(9) < 0.05f);
     }
 
-    /// <summary>A ball may dance on a trampoline for minutes.</summary>
+    /// <summary>A ball may bounce on a trampoline for minutes.</summary>
     [Fact]
     public void RepeatedKnocksGetQuieter()
     {

@@ -58,7 +58,7 @@ public sealed class ControlSettingsTests : FighterTest
         Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
-    /// <summary>If the player taps faster than frames are drawn, taps would have to wait, and so would everything after them.</summary>
+    /// <summary>Otherwise taps would have to wait for later frames, and so would all input after them.</summary>
     [Fact]
     public void TapsFasterThanFramesAreDropped()
     {
@@ -91,7 +91,7 @@ public sealed class ControlSettingsTests : FighterTest
         Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
     }
 
-    /// <summary>The next Return presses the selected button.</summary>
+    /// <summary>When Tab opens the emotes, it mustn't also select a button, which the next Return would press.</summary>
     [Theory]
     [InlineData(KeyCode.E, true)]
     [InlineData(KeyCode.Tab, false)]

@@ -111,7 +111,7 @@ public sealed class PlayerStatusTests : FightTest
         Assert.Equal(0, Other.info.stepStatus);
     }
 
-    /// <summary>Only what a fighter runs into on the host counts.</summary>
+    /// <summary>The host decides what fighters run into: a copy that runs too far there would hit what its player never reached.</summary>
     [Fact]
     public void CopiesOnTheHostDoNotOvershootTurns()
     {

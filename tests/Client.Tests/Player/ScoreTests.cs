@@ -44,7 +44,7 @@ public sealed class ScoreTests : FighterTest
         _killer.info.SyncKingType();
         Assert.Equal(KingType.Purple3, _killer.info.king_type);
 
-        // Killing a king is worth more.
+        // Killing a fighter with a crown is worth more.
         _killer.lastTakeDamager = _victim;
         _match.Score.RecordKill(_victim.info, _killer);
         _match.Score.RecordDeath(_killer.info);

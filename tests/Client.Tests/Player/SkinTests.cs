@@ -26,6 +26,7 @@ public sealed class SkinTests : FighterTest
             Wardrobe.Dress(_wearer, [item.id]);
             RunSeconds(0.02f);
             Assert.Equal(item.kind == SkinItemKind.Suit, (_wearer.Skin!.GetJointVisibleValue() & ~1) == 0);
+            // Items that cover no body part are objects on the head, which have this component.
             Assert.Equal(item.places.Length == 0, _wearer.GetComponentInChildren<RenderQueueSetting>() is not null);
         }
         Assert.Equal(errors, Debug.errorCount);
@@ -181,7 +182,7 @@ public sealed class SkinTests : FighterTest
         }
     }
 
-    /// <summary>Their skins depend on their names, but two bots may have the same one.</summary>
+    /// <summary>Skins depend on the bots' names, but two bots may have the same name.</summary>
     [Fact]
     public void BotsOfAMatchWearDifferentSkins()
     {

@@ -118,7 +118,7 @@ public sealed class StandingTests : FighterTest
         Assert.True(GetHeadHeight(fighter) > 11.6f);
     }
 
-    /// <summary>Limbs below the edge used to hold fighters there, or they jumped back off it: only about 24 of the 40 attempts succeeded.</summary>
+    /// <summary>Limbs below the edge must neither hold fighters there nor make them jump back off it.</summary>
     [Fact]
     public void MostHangingFightersClimbUpWithOneJump()
     {

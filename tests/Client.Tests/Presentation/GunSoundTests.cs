@@ -35,6 +35,7 @@ public sealed class GunSoundTests : IDisposable
     [Fact]
     public void StoppedBurstsFinishTheCurrentShot()
     {
+        // 0 shots stand for an endless burst.
         _gun.Play(0);
         _host.Run(2.02f);
         _gun.Play(0);

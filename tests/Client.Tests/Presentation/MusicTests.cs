@@ -27,7 +27,7 @@ public sealed class MusicTests : IDisposable
         _host.Run(3);
         Assert.Same(_lobbyMusic, hall.clip);
 
-        // Another camera of a place with the same music.
+        // Another place with the same music.
         Object.DestroyImmediate(hall.gameObject);
         var garden = Enter(_lobbyMusic);
         Assert.InRange(garden.time, 2.8f, 3.2f);

@@ -10,7 +10,7 @@ public sealed class SoundTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>Loops begin where they end, and all other sounds begin and end in silence: otherwise there would be a click.</summary>
+    /// <summary>Otherwise there would be a click where a loop repeats.</summary>
     [Fact]
     public void SoundsBeginAndEndWithoutClicks() => Assert.Equal([], ListSounds().Where(static sound =>
     {

@@ -10,7 +10,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Script;
 
-/// <summary>The lists name members as texts, so no compiler notices when one is renamed.</summary>
+/// <summary>BoundTypes.txt names the members that scripts can use. No compiler notices when one of them is renamed.</summary>
 public sealed class BoundTypesTests : GameTest
 {
     [Fact]
@@ -74,6 +74,7 @@ public sealed class BoundTypesTests : GameTest
 
     private static readonly Type[] s_objectValueTypes = [typeof(ObjectValue<>), typeof(StructValue<>)];
 
+    /// <summary>The types of the values that a member takes from scripts or returns to them.</summary>
     private static IEnumerable<Type> GetExchangedTypes(LuaType type, MemberInfo member) =>
         (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
     {

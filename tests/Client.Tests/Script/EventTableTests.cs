@@ -16,7 +16,9 @@ public sealed partial class EventTableTests
         Assert.Equal([], sent.Where(name => !table.Contains(name)));
     }
 
-    /// <summary>The name of an event, with its group if that stands beside it. Many classes have a function of their own for all their events.</summary>
+    /// <summary>
+    /// A call that sends an event: its name, with its group if that stands beside it. Many classes have a function of their own for all their events.
+    /// </summary>
     [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Fire\w*|Notify\w*|Tell\w*|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
     private static partial Regex EventPattern();
 }

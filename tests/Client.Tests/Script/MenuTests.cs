@@ -138,6 +138,7 @@ public sealed class MenuTests : GameTest
         Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
         Assert.Equal((false, false), Notes());
 
+        // Look asks the server who is there.
         LuaMgr.ins.Eval("function Rpc.ask(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
         Assert.Equal((true, true), Notes());
 

@@ -10,7 +10,7 @@ namespace Client.Tests.Script;
 /// <summary>Checks that scripts can read back the values that they set, both in the hub and during a match.</summary>
 public sealed class StoredValuesTests : GameTest
 {
-    /// <summary>Lua expressions for a value that differs from the current one, <c>there</c>.</summary>
+    /// <summary>Lua expressions for a value that differs from the one that is there now, <c>there</c>.</summary>
     private static readonly Dictionary<Type, string> s_differentValues = new()
     {
         [typeof(bool)] = "not there", [typeof(string)] = "'stored'", [typeof(long)] = "there == 7 and 8 or 7",

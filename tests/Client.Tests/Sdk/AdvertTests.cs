@@ -29,7 +29,10 @@ public sealed class AdvertTests : CoreTest
     [InlineData(null, false)]
     public void AdvertConfigIsValidated(string? text, bool isValid) => Assert.Equal(isValid, ADMgr.InitConfig(text));
 
-    /// <summary>The numbers are states of the advert: 2 opened, 3 watched to the end, 4 closed. At "look", the player returns from another window.</summary>
+    /// <summary>
+    /// The numbers are states of the advert: 2 opened, 3 watched to the end, 4 closed. "wait" is long enough to watch it, and at "look" the player returns
+    /// from another window.
+    /// </summary>
     [Theory]
     [InlineData("2 3 4", 1)]
     [InlineData("2 4 3", 1)]
@@ -86,6 +89,7 @@ public sealed class AdvertTests : CoreTest
         Assert.Equal(!isReady, _scripts.Calls.Exists(static call => call.StartsWith("SDK.ADVIDEO_SHOW_FAIL", StringComparison.Ordinal)));
     }
 
+    /// <summary>The codes are the store's own: 4 opened, 5 watched to the end, 3 closed.</summary>
     [Theory]
     [InlineData("4 5 3", 1)]
     [InlineData("4 3", 0)]
@@ -139,6 +143,7 @@ public sealed class AdvertTests : CoreTest
         ADMgr.ADShow(1);
         // An advert of another style, which wasn't requested.
         Respond(0, EADStyle.Interstitial);
+        // The requested one: some libraries report the end of loading before its result.
         Respond(6);
         Respond(0);
         Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);

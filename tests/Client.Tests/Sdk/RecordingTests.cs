@@ -31,6 +31,7 @@ public sealed class RecordingTests : GameTest
         Recordings.ScreenRecordStop();
         Assert.Equal(["ScreenRecordBegin", "ScreenRecordStop"], library.Calls);
 
+        // 81 is the response of a called function, 82 that of sharing.
         Respond(81, 0, """{"type":"TarskAds","msg":{"action":0,"actionDesc":"no film"}}""");
         Assert.False(Recordings.HasRecordViedoData);
         Respond(81, 0, """{"type":"TarskRecordScreen","msg":{"action":0,"actionDesc":"/v/1.mp4"}}""");

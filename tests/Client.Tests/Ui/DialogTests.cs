@@ -77,7 +77,7 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("yes", Value("answer"));
     }
 
-    /// <summary>A friend's invitation may arrive while the player reads the news or watches a recording.</summary>
+    /// <summary>A friend's invitation may arrive while the player uses the panel of a plug-in.</summary>
     [Fact]
     public void KeysDontReachDialogBehindPluginPanel()
     {
@@ -192,7 +192,7 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
         Host.Run(2.3f);
         Assert.Equal("Something is in the way", Text("UIPanelToast", "Pill/Text"));
-        // A repeated message doesn't move, and is shown only as long as a single one.
+        // Repeating a message that is still shown doesn't make it appear anew.
         var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
         for (var i = 0; i < 10; i++)
         {

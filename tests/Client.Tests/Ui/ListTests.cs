@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Lists that only contain the visible rows: a view of 200 x 100 on rows with a height of 20 to 50.</summary>
+/// <summary>Lists that only contain the visible rows. The view is 200 x 100, and the rows have a height of 20 to 50.</summary>
 public sealed class ListTests : GameTest
 {
     private const int EntryCount = 10_000;

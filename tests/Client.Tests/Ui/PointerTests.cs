@@ -100,7 +100,7 @@ public sealed class PointerTests : ScreenTest
         Host.Step(30);
         Assert.Equal(1, button.transform.localScale.x, 0.001f);
         Assert.Null(button.image.overrideSprite);
-        // The frame for the keyboard focus has been added meanwhile.
+        // The frame for the keyboard focus has been added meanwhile, and must not stay shifted.
         Assert.Equal(Vector3.zero, button.transform.GetChild(0).localPosition);
     }
 
@@ -171,6 +171,7 @@ public sealed class PointerTests : ScreenTest
         pad.rect = (RectTransform)pad.transform;
         pad.onPositionChanged = position => _events.Add($"{position.x:0.##} {position.y:0.##}");
         Host.Step();
+        // The second point is in a corner of the rectangle, outside the round pad.
         foreach (var position in (Vector3[])[new(50, -20), new(90, 90)])
         {
             Host.input.Click(pad.transform.TransformPoint(position));

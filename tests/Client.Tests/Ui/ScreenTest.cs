@@ -7,7 +7,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Runs the canvas of all screens with the game's scripts, and panels that a test writes itself.</summary>
+/// <summary>The base of tests that open the game's screens with their scripts, or panels that the test writes itself.</summary>
 public abstract class ScreenTest : CoreTest
 {
     private readonly string _files = Directory.CreateTempSubdirectory("screens-").FullName;
@@ -47,7 +47,7 @@ public abstract class ScreenTest : CoreTest
 
     protected void Run(string script) => LuaMgr.ins!.Eval(script);
 
-    /// <summary>A global of the scripts, as text.</summary>
+    /// <summary>The value of a script expression, as text.</summary>
     protected string Value(string expression)
     {
         Run($"test_value = tostring({expression})");

@@ -72,6 +72,7 @@ public sealed class TagTests : GameTest
         {
             Assert.Equal(centered ? -line.Max(static tag => tag.Right) : -200, line.Min(static tag => tag.Left), 0.01f);
         }
+        // Without new tags, a text says that there are none.
         _tags.Show();
         Assert.Equal("这家伙没有标签", Assert.Single(Shown).m_txtContent!.text);
     }

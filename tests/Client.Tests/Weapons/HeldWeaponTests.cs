@@ -244,7 +244,7 @@ public sealed class HeldWeaponTests : WeaponTest
             RunSteps(1);
         }
         Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
-        // In front of their chest, not behind it.
+        // The gun is in front of their chest, not behind it: a smaller x is nearer.
         Assert.True(other.GetComponentInChildren<KeepsUpright>()!.transform.position.x < 0);
     }
 
@@ -436,7 +436,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.Equal(1, muzzle.childCount);
     }
 
-    /// <summary>At most the weapon is knocked out of the hand. If the punch has hit more on the host, its message triggers the sparks.</summary>
+    /// <summary>Such hits at most knock the weapon away. If the punch has hit the fighter on the host, the host's message triggers the sparks.</summary>
     [Fact]
     public void GuestsSeeNoSparksForHitsOnWeapons()
     {

@@ -9,6 +9,7 @@ namespace Client.Tests.Weapons;
 
 public sealed class ProjectileTests : WeaponTest
 {
+    // These folders count from 0, but weapons in fighters' hands from 1: weapon 7 is the bomb in folder 6.
     private const string BulletTemplate = "Weapons/0/p0.template";
     private const string DuckTemplate = "Weapons/7/p7.template";
     private const string PhotonTemplate = "Weapons/11/p11.template";
@@ -57,7 +58,7 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     /// <summary>
-    /// When the host receives a shot, the target has fallen by a unit since the guest saw it, while a fighter behind it hasn't moved. The host's bots aim at
+    /// When the host receives a shot, its fighter has fallen by a unit since the guest saw it, while another one behind it hasn't moved. The host's bots aim at
     /// the current positions.
     /// </summary>
     [Theory]

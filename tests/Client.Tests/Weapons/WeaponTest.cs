@@ -5,7 +5,7 @@ using Client.Tests.Player;
 
 namespace Client.Tests.Weapons;
 
-/// <summary>A floor, loaders and a match without a connection; each fighter has a layer of their own.</summary>
+/// <summary>Has a floor, loaders for content and a match without a connection. Each fighter has a layer of their own.</summary>
 public abstract class WeaponTest : FighterTest
 {
     protected WeaponTest()

@@ -15,7 +15,7 @@ public sealed class AnimatorTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    // Frames of a quarter second make every moment exact.
+    // Steps of a quarter second add up without rounding errors.
     private void RunFrames(int count) => _host.Step(count, 0.25f);
 
     private Animator AddAnimator(string controller)

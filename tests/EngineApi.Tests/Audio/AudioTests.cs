@@ -25,7 +25,7 @@ public sealed class AudioTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>A constant signal, except for its first sample.</summary>
+    /// <summary>A constant signal, except for its first sample, which is twice as high.</summary>
     private static AudioClip CreateConstantClip(float level, int frames)
     {
         var data = new float[frames];
@@ -165,7 +165,7 @@ public sealed class AudioTests : IDisposable
         Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
     }
 
-    /// <summary>A clip with an invalid sample must have no effect after its end.</summary>
+    /// <summary>First plays a clip with an invalid sample, which must have no effect after the clip's end.</summary>
     [Fact]
     public void LoudnessLimitSparesFirstHitAndSteadySounds()
     {

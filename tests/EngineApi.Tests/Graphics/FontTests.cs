@@ -48,7 +48,7 @@ public sealed class FontTests : IDisposable
         Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
     }
 
-    /// <summary>Chinese characters are full of such strokes.</summary>
+    /// <summary>The font draws this stroke slightly slanted. Chinese characters are full of such strokes.</summary>
     [Fact]
     public void OutlineOfSlantedStrokeIsSmooth()
     {

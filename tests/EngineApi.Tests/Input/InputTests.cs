@@ -109,7 +109,7 @@ public sealed class InputTests : IDisposable
         Assert.InRange(presses, minPresses, minPresses == 30 ? 30 : 8);
     }
 
-    /// <summary>An earlier click elsewhere is still being processed.</summary>
+    /// <summary>The events wait in the queue, since an earlier click elsewhere is still being processed.</summary>
     [Fact]
     public void DragBackToStartIsNotRapidPress()
     {

@@ -39,6 +39,7 @@ public class Subject
 
     public List<string> tags { get; } = ["a", "b"];
 
+    /// <summary>Scripts don't see events.</summary>
     public event Action? Hidden { add { } remove { } }
 
     [LuaHide]
@@ -108,6 +109,7 @@ public class Subject
 
     public static int Twice(int value) => value * 2;
 
+    // Subject.Asked(x) calls the first of these two, x:Asked() the second.
     public static string Asked(object? anything) => "type";
 
     public string Asked() => "object";
@@ -120,7 +122,7 @@ public sealed class Derived : Subject
     public int own => 1;
 }
 
-/// <summary>Not in any list: scripts can get such objects, but can't access their members.</summary>
+/// <summary>Not in any list of bound types: scripts can get such objects, but can't access their members.</summary>
 public sealed class Unlisted
 {
     public static int Touched;

@@ -14,7 +14,7 @@ public sealed class BodyTests : PhysicsTest
         }
         Assert.Equal(1, walker.transform.position.y, 0.05f);
 
-        // Between the round ends of the capsule.
+        // The bar touches the capsule between its round ends, where it is widest.
         Assert.Equal(CollisionFlags.Sides, walker.Move(new Vector3(5, 0, 5)));
         Assert.Equal((2, 5), (walker.transform.position.x, walker.transform.position.z), Near);
         Assert.Equal(CollisionFlags.None, walker.Move(new Vector3(-2, 0, 0)));

@@ -6,7 +6,7 @@ namespace EngineApi.Tests.UI;
 
 public class ControlTests
 {
-    /// <summary>A panel that is closed at first. Appended to another template.</summary>
+    /// <summary>A panel that is closed at first. Can be appended to another template.</summary>
     private const string PopUpTemplate = """
 
         object Question
@@ -143,7 +143,7 @@ public class ControlTests
     [Theory]
     [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
     [InlineData(false, 0, 0.5f, 1)]
-    // A requested one accepts them at once.
+    // A requested panel accepts keys at once.
     [InlineData(true, 1, HeadlessHost.FrameLength, 0)]
     public void UnexpectedPopUpIgnoresKeysExceptEscape(bool isRequested, int immediatePresses, float frameTime, int framesBetweenPresses)
     {
@@ -400,6 +400,7 @@ public class ControlTests
         })));
     }
 
+    /// <summary>Controls without navigation lie over a running game: only Tab selects them, and only Return presses them.</summary>
     [Fact]
     public void TabReachesControlsOverGameButNotCoveredOnes()
     {

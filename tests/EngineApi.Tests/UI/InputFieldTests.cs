@@ -210,7 +210,7 @@ public sealed class InputFieldTests : IDisposable
     [InlineData("ខ្មែរខ្មែ", "ខ្មែរ", "ខ្មែរខ្ម", KeyCode.LeftArrow)]
     [InlineData("ที่นี่", "ที่", "ที่นี", KeyCode.LeftArrow)]
     [InlineData("a👨‍👩‍👧", "a", "a", KeyCode.LeftArrow)]
-    // Arabic runs to the left, so the end is there.
+    // Arabic is written to the left, so the right arrow key leads back from the end.
     [InlineData("سلا", "سل", "سل", KeyCode.RightArrow)]
     public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string before, string remaining, KeyCode back)
     {
@@ -382,7 +382,7 @@ public sealed class InputFieldTests : IDisposable
         _screen.Step(2);
         Type(" two");
         Assert.Equal("one two", field.text);
-        // The text wasn't finished, and Escape restores the one from before.
+        // The text wasn't finished, and Escape restores the one from before the editing.
         Assert.Empty(_submittedTexts);
         _screen.PressAndRelease(KeyCode.Escape);
         Assert.Equal([""], _submittedTexts);

@@ -35,7 +35,7 @@ public class LayoutTests
         Assert.Equal(275, screen.Rect("Row/B").rect.width);
         Assert.Equal(80, screen.Rect("Row/A").rect.height);
 
-        // Too narrow for the preferred widths: both shrink proportionally.
+        // Too narrow for the preferred widths: both get half of what they want beyond their minimum.
         screen.Rect("Row").sizeDelta = new Vector2(120, 100);
         screen.Step();
         Assert.Equal(20 + 80 * 0.5f, screen.Rect("Row/A").rect.width, 0.01f);

@@ -170,7 +170,7 @@ public class PointerTests
         Assert.Equal(["High", "B", "Inner", "A"], hits.Select(hit => hit.gameObject!.name));
     }
 
-    /// <summary>A ring in a box that has room for three.</summary>
+    /// <summary>A simple ring fills the whole box; tiled, it fits three times.</summary>
     [Theory]
     [InlineData(Image.Type.Simple, 0, false)]
     [InlineData(Image.Type.Simple, 90, true)]

@@ -122,7 +122,7 @@ public sealed class ScrollTests : IDisposable
             _screen.PressAndRelease(KeyCode.DownArrow);
         }
 
-        // Five rows down, with room for the frame around it.
+        // The fifth row is at the bottom, with room for the frame around it.
         Assert.Equal(162, offset, 0.1f);
 
         // From other controls, the focus only moves to visible rows.

@@ -59,6 +59,7 @@ public sealed class TextTests : IDisposable
     [InlineData("<i>x<color=#00FF0080>y</color></i>", "xy", 1, 0x00FF00)]
     [InlineData("<b><i>wrong</b></i>", "wrong</b>", 0, 0xFFFFFF)]
     [InlineData("<wide>open</wide>", "<wide>open</wide>", 0, 0xFFFFFF)]
+    // The color is that of the visible character with the index "letter".
     public void TagsStyleEnclosedText(string text, string shown, int letter, int color)
     {
         label.text = text;
