@@ -14,9 +14,9 @@ internal sealed class ErrorLogThrottle
     private readonly ConcurrentDictionary<string, int> _counts = new();
 
     /// <summary>Returns the line for the log; null if the error is only counted this time.</summary>
-    public string? Describe(Exception exception) => Describe($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace);
+    public string? CountAndDescribe(Exception exception) => CountAndDescribe($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace);
 
-    public string? Describe(string kind, string? stackTrace = null)
+    public string? CountAndDescribe(string kind, string? stackTrace = null)
     {
         var key = kind + stackTrace;
         var count = _counts.AddOrUpdate(_counts.Count < MaxKinds || _counts.ContainsKey(key) ? key : "", 1, static (_, count) => unchecked(count + 1));

@@ -15,7 +15,7 @@ public static class WireLog
     /// <summary>For events that anybody can cause as often as they like, like lost connections: each kind is logged once, later with a count.</summary>
     public static void InfoThrottled(string message)
     {
-        if (s_infoThrottle.Describe(message) is { } text)
+        if (s_infoThrottle.CountAndDescribe(message) is { } text)
         {
             Info(text);
         }
@@ -24,7 +24,7 @@ public static class WireLog
     /// <summary>For errors that shouldn't happen. Each kind is logged once, later with a count.</summary>
     public static void LogException(Exception exception, string where)
     {
-        if (s_errorThrottle.Describe(exception) is { } text)
+        if (s_errorThrottle.CountAndDescribe(exception) is { } text)
         {
             Error($"{where}: {text}{Environment.NewLine}{exception.StackTrace}");
         }

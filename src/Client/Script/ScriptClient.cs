@@ -63,7 +63,7 @@ public abstract class ScriptClient : ScriptBehaviour
         var state = luaState = new LuaState(ScriptBinder.Types)
         {
             ScriptReader = reader.ReadFile,
-            MissingScriptText = reader.FindFileError,
+            MissingScriptDetails = reader.FindFileError,
         };
         ScriptBinder.AddRequiredModules(state);
         Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(startedAt).TotalSeconds}"));

@@ -53,9 +53,9 @@ internal abstract class AnimationTrack(object owner)
             throw new FormatException($"\"{member}\" is not a valid member");
         }
         var name = component is Transform ? s_transformNames.GetValueOrDefault(names[0], names[0]) : names[0];
-        if (AnimatedMember.Find(component.GetType(), name) is { } numbers)
+        if (AnimatedMember.Find(component.GetType(), name) is { } numericMember)
         {
-            return new NumberTrack(component, numbers, keys, names.Length == 2 ? names[1] : "", name == nameof(Transform.localEulerAngles));
+            return new NumberTrack(component, numericMember, keys, names.Length == 2 ? names[1] : "", name == nameof(Transform.localEulerAngles));
         }
         return TemplateMembers.Find(component.GetType(), name) is { } other
             ? new StepTrack(component, keys, other.type, other.Set)

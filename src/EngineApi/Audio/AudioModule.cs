@@ -28,7 +28,7 @@ internal sealed class AudioModule : EngineModule
     public Mixer mixer { get; } = new();
 
     /// <summary>Whether sound is being played or recorded, or may soon be.</summary>
-    public bool hasOutput => _device is not null || mixer.tap is not null;
+    public bool hasOutput => _device is not null || mixer.sampleReceiver is not null;
 
     public float volume { get; set; } = 1;
 

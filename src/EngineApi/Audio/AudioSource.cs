@@ -280,8 +280,8 @@ public sealed class AudioSource : Behaviour
             var blend = voice.worldPosition is null ? Mathf.Clamp01(spatialBlendCurve?.Evaluate(distanceFraction) ?? spatialBlend) : 1;
             if (blend > 0)
             {
-                loudness *= Mathf.Lerp(1, SpatialSound.Loudness(this, distance), blend);
-                pan = Mathf.Lerp(pan, SpatialSound.Pan(listener.transform.InverseTransformDirection(away)), blend);
+                loudness *= Mathf.Lerp(1, SpatialSound.GetLoudness(this, distance), blend);
+                pan = Mathf.Lerp(pan, SpatialSound.GetPan(listener.transform.InverseTransformDirection(away)), blend);
             }
         }
         voice.targetLeft = loudness * Math.Min(1, 1 - pan);

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>Records short voice messages, compressed for sending. Requires ffmpeg.</summary>
 public static class Microphone
 {
-    private const int MaxSeconds = 10;
+    private const int MaxDecodedSeconds = 10;
 
     /// <summary>ffmpeg's arguments for the possible inputs, the best one first.</summary>
     public static string[][] sources { get; set; } = [["-f", "pulse", "-i", "default"], ["-f", "alsa", "-i", "default"]];
@@ -29,7 +29,7 @@ public static class Microphone
     public static Task<AudioClip?> Decode(byte[] encoded) => Task.Run(() =>
     {
         // The data comes from other players: it must not make ffmpeg open files or connections.
-        using var ffmpeg = Ffmpeg.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{MaxSeconds}",
+        using var ffmpeg = Ffmpeg.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{MaxDecodedSeconds}",
             "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "1", "-");
         if (ffmpeg is null)
         {

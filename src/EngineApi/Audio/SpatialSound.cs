@@ -6,7 +6,7 @@ internal static class SpatialSound
     /// <summary>Sounds much nearer than this are heard from the middle, so that a step to the side doesn't make them jump from ear to ear.</summary>
     private const float CenterRadius = 15;
 
-    public static float Loudness(AudioSource source, float distance)
+    public static float GetLoudness(AudioSource source, float distance)
     {
         var minDistance = Math.Max(0.01f, source.minDistance);
         var maxDistance = Math.Max(minDistance + 0.01f, source.maxDistance);
@@ -19,5 +19,5 @@ internal static class SpatialSound
     }
 
     /// <summary>-1 for left to 1 for right, for a position in the listener's space.</summary>
-    public static float Pan(Vector3 localPosition) => localPosition.x / MathF.Sqrt(localPosition.sqrMagnitude + CenterRadius * CenterRadius);
+    public static float GetPan(Vector3 localPosition) => localPosition.x / MathF.Sqrt(localPosition.sqrMagnitude + CenterRadius * CenterRadius);
 }

@@ -27,7 +27,7 @@ public static class Debug
     /// <summary>Logs each kind of exception once, and later how often it occurred.</summary>
     public static void LogException(Exception exception, Object? context = null)
     {
-        if (s_errorThrottle.Describe(exception) is { } text)
+        if (s_errorThrottle.CountAndDescribe(exception) is { } text)
         {
             Write(text, context, LogType.Exception, exception.ToString());
         }

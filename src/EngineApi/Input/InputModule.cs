@@ -74,7 +74,7 @@ public sealed class InputModule : EngineModule
             processed++;
         }
         _queue.RemoveRange(0, processed);
-        state.FinishFrame();
+        state.UpdateTypedText();
     }
 
     protected internal override void FixedStep() => state.EndStep();

@@ -82,7 +82,7 @@ internal sealed class InputState
         }
     }
 
-    public void FinishFrame()
+    public void UpdateTypedText()
     {
         if (_typedCharacters.Count > 0)
         {

@@ -97,19 +97,19 @@ public readonly struct LuaArgument
                 LuaJit.lua_pushboolean(lua.L, (int)_number);
                 break;
             case Kind.Int64:
-                LuaValue<long>.Instance.Push(lua, BitConverter.DoubleToInt64Bits(_number));
+                LuaConverter<long>.Instance.Push(lua, BitConverter.DoubleToInt64Bits(_number));
                 break;
             case Kind.Vector2:
-                LuaValue<Vector2>.Instance.Push(lua, new(Components.x, Components.y));
+                LuaConverter<Vector2>.Instance.Push(lua, new(Components.x, Components.y));
                 break;
             case Kind.Vector3:
-                LuaValue<Vector3>.Instance.Push(lua, new(Components.x, Components.y, Components.z));
+                LuaConverter<Vector3>.Instance.Push(lua, new(Components.x, Components.y, Components.z));
                 break;
             case Kind.Color:
-                LuaValue<Color>.Instance.Push(lua, new(Components.x, Components.y, Components.z, Components.w));
+                LuaConverter<Color>.Instance.Push(lua, new(Components.x, Components.y, Components.z, Components.w));
                 break;
             default:
-                LuaValue.PushAny(lua, _object);
+                LuaConverter.PushAny(lua, _object);
                 break;
         }
     }

@@ -26,7 +26,7 @@ internal sealed class LuaCallbacks
         LuaJit.lua_settop(l, -2);
         if (!_callbacks.TryGetValue(id, out var known) || !known.TryGetTarget(out var callback))
         {
-            callback = new LuaCallback(LuaValue<LuaFunction>.Instance.Read(_lua, slot)!);
+            callback = new LuaCallback(LuaConverter<LuaFunction>.Instance.Read(_lua, slot)!);
             Sweep();
             _callbacks[++_lastId] = new(callback);
             LuaJit.lua_pushvalue(l, slot);

@@ -33,7 +33,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         try
         {
             State.ExecuteCall(top, PushCall(arguments), 1);
-            return LuaValue<T>.Instance.Read(State, top + 2);
+            return LuaConverter<T>.Instance.Read(State, top + 2);
         }
         finally
         {

@@ -24,7 +24,7 @@ internal static unsafe class LuaHost
 
     /// <summary>Makes the table of all functions in this class, for the engine's own scripts.</summary>
     /// <param name="bind">The function of this name in border.lua: it raises the errors that a .NET function returns.</param>
-    public static LuaTable CreateTable(LuaState lua, LuaFunction bind)
+    public static LuaTable CreateHostModule(LuaState lua, LuaFunction bind)
     {
         var table = CreateModule(lua, bind, s_operations);
         table.Push();
@@ -71,7 +71,7 @@ internal static unsafe class LuaHost
         Push(results is null && found?.Function is { } function ? WithSuccess((state, values) => function.Run(state, values)) : found?.Function);
         Push(found?.Getter);
         Push(found?.Setter);
-        LuaValue<int?>.Instance.Push(lua, results);
+        LuaConverter<int?>.Instance.Push(lua, results);
         return 4;
 
         void Push(LuaLazyOperation? operation)
@@ -89,7 +89,7 @@ internal static unsafe class LuaHost
 
     private static int GetElement(LuaState lua, int count)
     {
-        LuaValue.PushAny(lua, GetList(lua, "Can not find")[(int)LuaNumber.ReadInteger(lua, 2)]);
+        LuaConverter.PushAny(lua, GetList(lua, "Can not find")[(int)LuaNumber.ReadInteger(lua, 2)]);
         return 1;
     }
 
@@ -98,7 +98,7 @@ internal static unsafe class LuaHost
         var list = GetList(lua, "can not find");
         var type = list.GetType();
         var element = type.IsArray ? type.GetElementType()! : type.IsGenericType ? type.GetGenericArguments()[0] : typeof(object);
-        list[(int)LuaNumber.ReadInteger(lua, 2)] = LuaValue.Get(element).ReadObject(lua, 3);
+        list[(int)LuaNumber.ReadInteger(lua, 2)] = LuaConverter.Get(element).ReadObject(lua, 3);
         return 0;
     }
 
@@ -108,7 +108,7 @@ internal static unsafe class LuaHost
     /// <summary>(value, format) returns it as a string; the format is optional.</summary>
     private static int FormatText(LuaState lua, int count)
     {
-        var value = LuaValue<object>.Instance.Read(lua, 1);
+        var value = LuaConverter<object>.Instance.Read(lua, 1);
         LuaString.Push(lua, count > 1 && value is IFormattable formattable ? formattable.ToString(LuaString.Read(lua, 2), null) : value?.ToString());
         return 1;
     }
@@ -130,13 +130,13 @@ internal static unsafe class LuaHost
         }
         if (all is IDictionaryEnumerator entries)
         {
-            LuaValue.PushAny(lua, entries.Key);
-            LuaValue.PushAny(lua, entries.Value);
+            LuaConverter.PushAny(lua, entries.Key);
+            LuaConverter.PushAny(lua, entries.Value);
         }
         else
         {
             LuaJit.lua_pushnumber(lua.L, lua.GetKind(2) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, 2) + 1 : 0);
-            LuaValue.PushAny(lua, all.Current);
+            LuaConverter.PushAny(lua, all.Current);
         }
         return 2;
     }
@@ -157,7 +157,7 @@ internal static unsafe class LuaHost
     {
         var path = LuaString.Read(lua, 1)!.Replace('.', '/');
         var text = lua.ScriptReader(path)
-            ?? throw new LuaException($"cannot open {path}: No such file or directory{lua.MissingScriptText(path)}");
+            ?? throw new LuaException($"cannot open {path}: No such file or directory{lua.MissingScriptDetails(path)}");
         lua.Load(text, path.EndsWith(".lua") ? path : path + ".lua");
         return 1;
     }

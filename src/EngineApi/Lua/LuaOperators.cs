@@ -13,10 +13,10 @@ internal static class LuaOperators
             LuaString.Push(lua, GetText(lua, 1) + GetText(lua, 2));
             return 1;
         }
-        var left = LuaValue<object>.Instance.Read(lua, 1);
+        var left = LuaConverter<object>.Instance.Read(lua, 1);
         if (name == "op_Equality")
         {
-            var right = LuaValue<object>.Instance.Read(lua, 2);
+            var right = LuaConverter<object>.Instance.Read(lua, 2);
             // Vectors have an operator of their own, which tolerates rounding errors.
             if (left is ValueType && left.GetType() == right?.GetType() && Find(lua, left, name) is { } own)
             {
@@ -38,7 +38,7 @@ internal static class LuaOperators
             LuaJit.lua_settop(lua.L, 1);
         }
         // The vector may be the second operand, after a number.
-        var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
+        var found = Find(lua, left, name) ?? Find(lua, LuaConverter<object>.Instance.Read(lua, 2), name)
             ?? throw new LuaArgumentException(IsPrimitive(left) ? "expect luaobject as first argument" : $"No {GetShortName(name)} operator");
         return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);
     }
@@ -50,8 +50,8 @@ internal static class LuaOperators
 
     private static int EvaluateWideInteger(LuaState lua, string name)
     {
-        var a = LuaValue<long>.Instance.Read(lua, 1);
-        var b = LuaValue<long>.Instance.Read(lua, 2);
+        var a = LuaConverter<long>.Instance.Read(lua, 1);
+        var b = LuaConverter<long>.Instance.Read(lua, 2);
         switch (name)
         {
             case "op_LessThan":
@@ -61,7 +61,7 @@ internal static class LuaOperators
                 LuaJit.lua_pushboolean(lua.L, a <= b ? 1 : 0);
                 return 1;
         }
-        LuaValue<long>.Instance.Push(lua, name switch
+        LuaConverter<long>.Instance.Push(lua, name switch
         {
             "op_Addition" => a + b,
             "op_Subtraction" => a - b,
@@ -75,7 +75,7 @@ internal static class LuaOperators
 
     private static int CombineDelegates(LuaState lua, string name, Delegate callback)
     {
-        var other = (Delegate?)LuaValue.Get(callback.GetType()).ReadObject(lua, 2);
+        var other = (Delegate?)LuaConverter.Get(callback.GetType()).ReadObject(lua, 2);
         lua.Objects.Push(name switch
         {
             "op_Addition" => Delegate.Combine(callback, other),
@@ -85,7 +85,7 @@ internal static class LuaOperators
         return 1;
     }
 
-    private static string? GetText(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? LuaValue<object>.Instance.Read(lua, slot)?.ToString();
+    private static string? GetText(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? LuaConverter<object>.Instance.Read(lua, slot)?.ToString();
 
     private static string GetShortName(string name) => name switch
     {

@@ -23,14 +23,14 @@ internal sealed class LuaRuntime
     public LuaRuntime(LuaState lua)
     {
         _lua = lua;
-        var isGame = lua.Dialect.JoinsStaticAndInstance;
+        var isGameDialect = lua.Dialect.JoinsStaticAndInstance;
         _collectGarbage = lua.GetFunction("collectgarbage")!;
         // The functions through which scripts call the host.
-        using var border = RunScript<LuaTable>("border", isGame);
+        using var border = RunScript<LuaTable>("border", isGameDialect);
         _bind = new LuaFunction(lua, StoreReference(border, "bind"));
-        using var host = LuaHost.CreateTable(lua, _bind);
+        using var host = LuaHost.CreateHostModule(lua, _bind);
         _safety = RunScript<LuaTable>("safety", host)!;
-        using var binding = RunScript<LuaTable>("binding", host, border, isGame);
+        using var binding = RunScript<LuaTable>("binding", host, border, isGameDialect);
         lua.Tracer = StoreReference(binding, "trace");
         CallWithTable = StoreReference(binding, "spread");
         _getter = StoreReference(binding, "get");
@@ -94,10 +94,10 @@ internal sealed class LuaRuntime
     {
         foreach (var (path, type) in _lua.Types.Tables)
         {
-            var vector = Array.IndexOf(LuaVectors.Types, type.Type);
-            if (vector >= 0)
+            var vectorIndex = Array.IndexOf(LuaVectors.Types, type.Type);
+            if (vectorIndex >= 0)
             {
-                DeclareVector(vector, path, type.Id);
+                DeclareVector(vectorIndex, path, type.Id);
             }
             else if (type.Type.IsEnum)
             {

@@ -96,7 +96,7 @@ public sealed unsafe class LuaState : IDisposable
     public Func<string, byte[]?> ScriptReader { get; set; } = static _ => null;
 
     /// <summary>Added to the error if a required script is missing: where it was searched.</summary>
-    public Func<string, string> MissingScriptText { get; set; } = static _ => "";
+    public Func<string, string> MissingScriptDetails { get; set; } = static _ => "";
 
     /// <summary>How often scripts had to be stopped because they took too much time or memory.</summary>
     public int StopCount { get; private set; }
@@ -173,7 +173,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             Load(text, name);
             ExecuteCall(top, 0, 1);
-            return LuaValue<T>.Instance.Read(this, top + 2);
+            return LuaConverter<T>.Instance.Read(this, top + 2);
         }
         finally
         {
@@ -183,7 +183,7 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>Reads a script through <see cref="ScriptReader"/> and runs it. Throws <see cref="LuaException"/>.</summary>
     public void RunFile(string path) =>
-        Run(ScriptReader(path) ?? throw new LuaException($"cannot open {path}: No such file or directory{MissingScriptText(path)}"), path);
+        Run(ScriptReader(path) ?? throw new LuaException($"cannot open {path}: No such file or directory{MissingScriptDetails(path)}"), path);
 
     /// <summary>A global value, or one at a dotted path of tables; the type's default if there is none or it has another type.</summary>
     public T? Get<T>(string path)
@@ -191,7 +191,7 @@ public sealed unsafe class LuaState : IDisposable
         var top = Begin();
         try
         {
-            return TryPushPath(path) && LuaValue<T>.Instance.Fits(this, -1) ? LuaValue<T>.Instance.Read(this, top + 2) : default;
+            return TryPushPath(path) && LuaConverter<T>.Instance.Fits(this, -1) ? LuaConverter<T>.Instance.Read(this, top + 2) : default;
         }
         finally
         {
@@ -211,7 +211,7 @@ public sealed unsafe class LuaState : IDisposable
         try
         {
             LuaString.Push(this, name);
-            LuaValue<T>.Instance.Push(this, value);
+            LuaConverter<T>.Instance.Push(this, value);
             LuaJit.lua_rawset(L, LuaJit.GlobalsIndex);
         }
         finally
@@ -235,11 +235,11 @@ public sealed unsafe class LuaState : IDisposable
         object?[] arguments = [.. parameters.Select(static parameter => parameter.HasDefaultValue ? parameter.DefaultValue : null)];
         for (var i = 0; i < values.Length; i++)
         {
-            var converter = LuaValue.Get(parameters[i].ParameterType);
+            var converter = LuaConverter.Get(parameters[i].ParameterType);
             var top = Begin();
             try
             {
-                LuaValue.PushAny(this, values[i]);
+                LuaConverter.PushAny(this, values[i]);
                 if (!converter.Fits(this, top + 2))
                 {
                     return null;
@@ -279,7 +279,7 @@ public sealed unsafe class LuaState : IDisposable
     public void EnterSandbox(LuaSandboxRules rules)
     {
         CheckThread();
-        _ = LuaJit.luaJIT_setmode(_mainThread, 0, LuaJit.WholeEngineOff);
+        _ = LuaJit.luaJIT_setmode(_mainThread, 0, LuaJit.CompilerOff);
         Runtime.EnterSandbox(rules.Libraries);
         _limits.UseSandboxLimits();
         _budget = new LuaBudget(rules);
@@ -301,7 +301,7 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>The bytes that the host may still keep for sandboxed scripts; below 0 if it keeps too much.</summary>
     /// <param name="needed">If there seem to be fewer, garbage is collected first.</param>
-    public long GetFreeHostBytes(long needed) => _budget?.GetFreeBytes(this, needed) ?? long.MaxValue;
+    public long GetFreeMemoryBudget(long needed) => _budget?.GetFreeBytes(this, needed) ?? long.MaxValue;
 
     /// <summary>Whether sandboxed scripts have anything on the screen.</summary>
     public bool IsVisible => _sandbox is not null && UI.UIModule.current?.HasVisibleElements(_sandbox) == true;
@@ -550,7 +550,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         Debug.LogException(error);
         // As in the log, an error that occurs in each frame is reported once, and then only occasionally.
-        if (_onError is not null && _errorThrottle.Describe(error) is not null)
+        if (_onError is not null && _errorThrottle.CountAndDescribe(error) is not null)
         {
             _onError(error);
         }
@@ -581,10 +581,10 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    private LuaException PopError() => ParseError(GetKind(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error");
+    private LuaException PopError() => CreateException(GetKind(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error");
 
     /// <summary>Splits an error text of the tracer into message and stack trace.</summary>
-    internal LuaException ParseError(string text)
+    internal LuaException CreateException(string text)
     {
         var mark = text.LastIndexOf(TraceHeader, StringComparison.Ordinal);
         var message = (mark < 0 ? text : text[..mark]).Replace(LuaLimits.StopMessage, _limits.reason);
@@ -604,9 +604,9 @@ public sealed unsafe class LuaState : IDisposable
     private static int RunOperation(nint l)
     {
         // Before "try", inside of which native calls are slower.
-        var id = BitConverter.DoubleToInt64Bits(LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue));
+        var stateAndOperation = BitConverter.DoubleToInt64Bits(LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue));
         var count = LuaJit.lua_gettop(l);
-        var lua = LuaStates.Get((int)(id >> 32));
+        var lua = LuaStates.Get((int)(stateAndOperation >> 32));
         var context = lua._scriptContext;
         var (caller, creatorId, sandbox) = (lua.L, context.id, context.sandbox);
         lua.L = l;
@@ -619,7 +619,8 @@ public sealed unsafe class LuaState : IDisposable
             {
                 lua.CheckDeadline();
             }
-            return lua._budget is null ? lua._operations[(int)id].Run(lua, count) : lua.RunSandboxed(lua._operations[(int)id], count);
+            return lua._budget is null ? lua._operations[(int)stateAndOperation].Run(lua, count)
+                : lua.RunSandboxed(lua._operations[(int)stateAndOperation], count);
         }
         catch (Exception e)
         {

@@ -37,7 +37,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
             Push();
             key.Push(State);
             State.ExecuteCall(top, 2, 1);
-            return State.GetKind(-1) != LuaKind.Nil && LuaValue<T>.Instance.Fits(State, top + 2) ? LuaValue<T>.Instance.Read(State, top + 2) : default;
+            return State.GetKind(-1) != LuaKind.Nil && LuaConverter<T>.Instance.Fits(State, top + 2) ? LuaConverter<T>.Instance.Read(State, top + 2) : default;
         }
         finally
         {
@@ -52,7 +52,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
         try
         {
             Push();
-            return LuaValue<T>.Instance.Read(State, top + 2);
+            return LuaConverter<T>.Instance.Read(State, top + 2);
         }
         finally
         {

@@ -65,13 +65,13 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
         distance = 0;
         for (var axis = 0; axis < 3; axis++)
         {
-            var (start, pace) = (ray.origin[axis], ray.direction[axis]);
-            if (pace == 0)
+            var (start, direction) = (ray.origin[axis], ray.direction[axis]);
+            if (direction == 0)
             {
                 if (start < low[axis] || start > high[axis]) return false;
                 continue;
             }
-            var (a, b) = ((low[axis] - start) / pace, (high[axis] - start) / pace);
+            var (a, b) = ((low[axis] - start) / direction, (high[axis] - start) / direction);
             near = MathF.Max(near, MathF.Min(a, b));
             far = MathF.Min(far, MathF.Max(a, b));
         }

@@ -65,7 +65,7 @@ public sealed class GameObject : Object
         if (activeSelf != active)
         {
             activeSelf = active;
-            RefreshActive();
+            RefreshActiveTree();
         }
     }
 
@@ -272,7 +272,7 @@ public sealed class GameObject : Object
     }
 
     /// <summary>Updates the tree's active state and calls the hooks: every Awake of the tree runs before the first OnEnable.</summary>
-    internal void RefreshActive()
+    internal void RefreshActiveTree()
     {
         var changed = ListPool<GameObject>.Rent();
         var active = activeSelf && (transform.parent is { } parent ? parent.gameObject.activeInHierarchy : scene is not null);

@@ -69,8 +69,8 @@ public partial class ScriptBehaviour : Behaviour
     /// <summary>Calls a method by name after a number of scaled seconds.</summary>
     public void Invoke(MethodName methodName, float time) => Engine.current.tasks.Invoke(this, methodName, time, 0);
 
-    public void InvokeRepeating(MethodName methodName, float time, float repeatRate) =>
-        Engine.current.tasks.Invoke(this, methodName, time, repeatRate);
+    public void InvokeRepeating(MethodName methodName, float time, float interval) =>
+        Engine.current.tasks.Invoke(this, methodName, time, interval);
 
     public static void print(object? message) => Debug.Log(message);
 

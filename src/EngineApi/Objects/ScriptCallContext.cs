@@ -23,10 +23,10 @@ internal sealed class ScriptCallContext
     /// <summary>
     /// Runs the action on behalf of other scripts, or of the game itself (0). Shared objects are created as the game's own, whichever script needs them first.
     /// </summary>
-    public T RunAs<T>(int creatorId, ScriptSandbox? caller, Func<T> action)
+    public T RunAs<T>(int creatorId, ScriptSandbox? creatorSandbox, Func<T> action)
     {
         var before = (id, sandbox);
-        (id, sandbox) = (creatorId, caller);
+        (id, sandbox) = (creatorId, creatorSandbox);
         try
         {
             return action();

@@ -29,7 +29,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     private const int MaxTextLength = 20_000;
 
     /// <summary>The maximum number of calls by listeners in its templates, between two calls of <see cref="ResetCounters"/>.</summary>
-    private const int MaxDeferredCalls = 1000;
+    private const int MaxListenerCalls = 1000;
 
     /// <summary>How deep events that raise each other may be nested.</summary>
     private const int MaxEventDepth = 32;
@@ -43,7 +43,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     private (int Frame, float Screens) _overdraw;
     private int _createdObjects;
     private int _vertices;
-    private int _deferredCalls;
+    private int _listenerCalls;
     private int _eventDepth;
     private int _textLength;
     private int _loggedLength;
@@ -84,10 +84,10 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     public void ResetObjectCount() => _createdObjects = 0;
 
-    public void ResetCounters() => (_createdObjects, _deferredCalls, _vertices, _textLength, _loggedLength) = (0, 0, 0, 0, 0);
+    public void ResetCounters() => (_createdObjects, _listenerCalls, _vertices, _textLength, _loggedLength) = (0, 0, 0, 0, 0);
 
     /// <summary>Counts a call by a listener in a template. False if there were too many, or if they call each other in circles.</summary>
-    public bool TryCountDeferredCall() => _eventDepth < MaxEventDepth && ++_deferredCalls <= MaxDeferredCalls;
+    public bool TryCountListenerCall() => _eventDepth < MaxEventDepth && ++_listenerCalls <= MaxListenerCalls;
 
     /// <summary>Called for each new object; returns the plug-in's id. Throws if there are too many at once.</summary>
     public int RegisterObject()

@@ -259,7 +259,7 @@ public class Transform : Component, IEnumerable
             localScale = new Vector3(Divide(oldScale.x, parentScale.x), Divide(oldScale.y, parentScale.y), Divide(oldScale.z, parentScale.z));
         }
         Invalidate();
-        gameObject.RefreshActive();
+        gameObject.RefreshActiveTree();
         NotifyParentChanged();
     }
 

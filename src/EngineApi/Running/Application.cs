@@ -88,7 +88,7 @@ public static class Application
     private static string FindLanguage()
     {
         string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
-        var name = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static set => !string.IsNullOrEmpty(set)) ?? "";
+        var name = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
         return !name.StartsWith("zh", StringComparison.Ordinal) ? "English"
             : name.StartsWith("zh_TW", StringComparison.Ordinal) || name.StartsWith("zh_HK", StringComparison.Ordinal) ? "ChineseTraditional"
             : "ChineseSimplified";

@@ -16,7 +16,7 @@ internal sealed class Clock
 
     public double fixedTime { get; private set; }
     public double fixedUnscaledTime { get; private set; }
-    public double sceneLoadTime { get; set; }
+    public double sceneLoadedAt { get; set; }
     public float deltaTime { get; private set; }
     public float unscaledDeltaTime { get; private set; }
     public float smoothDeltaTime { get; private set; }

@@ -83,10 +83,10 @@ public sealed class Engine : IDisposable
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
         callbacks.StartNewBehaviours();
-        var alreadyPending = destroyQueue.count;
+        var firstNewIndex = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
         // Objects that these early updates have destroyed must not take part in the physics steps. Earlier entries wait until the end of the frame.
-        destroyQueue.DestroyDue(alreadyPending);
+        destroyQueue.DestroyDue(firstNewIndex);
         while (clock.TryBeginStep())
         {
             interpolation.StorePoses();

@@ -7,17 +7,17 @@ internal sealed class LowMemoryDetector
     private const double LowThreshold = 0.95;
     private const double RecoveredThreshold = 0.9;
 
-    private int _collections;
+    private int _collectionCount;
     private bool _isLow;
 
     /// <summary>True if memory has run low since the last call. Call it often: it takes the numbers that the garbage collector measures at each run.</summary>
     public bool HasRunLow()
     {
-        if (GC.CollectionCount(0) == _collections)
+        if (GC.CollectionCount(0) == _collectionCount)
         {
             return false;
         }
-        _collections = GC.CollectionCount(0);
+        _collectionCount = GC.CollectionCount(0);
         var memory = GC.GetGCMemoryInfo();
         // In a container the total is only what the collector itself may take, and more than that may be in use.
         return HasRunLow(memory.MemoryLoadBytes / (double)Math.Max(memory.TotalAvailableMemoryBytes, memory.HighMemoryLoadThresholdBytes));

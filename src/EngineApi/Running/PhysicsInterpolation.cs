@@ -15,8 +15,8 @@ internal sealed class PhysicsInterpolation
         public Transform target;
         public Vector3 lastPosition;
         public Quaternion lastRotation;
-        public Vector3 position;
-        public Quaternion rotation;
+        public Vector3 actualPosition;
+        public Quaternion actualRotation;
 
         public readonly (Vector3 Position, Quaternion Rotation) Interpolate(float amount)
         {
@@ -33,7 +33,7 @@ internal sealed class PhysicsInterpolation
         public Transform target;
         public Transform leader;
         public bool isMoved;
-        public Vector3 position;
+        public Vector3 actualPosition;
         public Vector3 offset;
     }
 
@@ -82,13 +82,13 @@ internal sealed class PhysicsInterpolation
             follower.isMoved = follower.target.gameObject.activeInHierarchy && follower.leader.Alive() is not null;
             if (follower.isMoved)
             {
-                (follower.position, follower.offset) = (follower.target.localPosition, follower.target.position - follower.leader.position);
+                (follower.actualPosition, follower.offset) = (follower.target.localPosition, follower.target.position - follower.leader.position);
             }
         }
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
         {
-            track.position = track.target.localPosition;
-            track.rotation = track.target.localRotation;
+            track.actualPosition = track.target.localPosition;
+            track.actualRotation = track.target.localRotation;
             var (position, rotation) = track.Interpolate(amount);
             track.target.SetDrawnPose(position, rotation);
         }
@@ -120,12 +120,12 @@ internal sealed class PhysicsInterpolation
         {
             if (follower.isMoved)
             {
-                follower.target.SetDrawnPose(follower.position, follower.target.localRotation);
+                follower.target.SetDrawnPose(follower.actualPosition, follower.target.localRotation);
             }
         }
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
         {
-            track.target.SetDrawnPose(track.position, track.rotation);
+            track.target.SetDrawnPose(track.actualPosition, track.actualRotation);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class Time
 
     public static double time => Clock.inFixedStep ? Clock.fixedTime : Clock.time;
     /// <summary>Seconds since a scene last replaced all others.</summary>
-    public static double timeSinceLevelLoad => Clock.time - Clock.sceneLoadTime;
+    public static double timeSinceLevelLoad => Clock.time - Clock.sceneLoadedAt;
     public static float deltaTime => Clock.inFixedStep ? Clock.fixedDeltaTime : Clock.deltaTime;
     public static double fixedTime => Clock.fixedTime;
     public static double unscaledTime => Clock.unscaledTime;
@@ -24,7 +24,7 @@ public sealed class Time
     public static float fixedDeltaTime
     {
         get => Clock.fixedDeltaTime;
-        set => Clock.fixedDeltaTime = Math.Clamp(ValidateFinite(value), 0.001f, 1);
+        set => Clock.fixedDeltaTime = Math.Clamp(ValidateNumber(value), 0.001f, 1);
     }
 
     public static float maximumDeltaTime
@@ -42,14 +42,14 @@ public sealed class Time
     public static float maximumParticleDeltaTime
     {
         get => Clock.maximumParticleDeltaTime;
-        set => Clock.maximumParticleDeltaTime = ValidateFinite(value);
+        set => Clock.maximumParticleDeltaTime = ValidateNumber(value);
     }
 
     /// <summary>The speed of the game: 1 is normal, 0 is paused.</summary>
     public static float timeScale
     {
         get => Clock.timeScale;
-        set => Clock.timeScale = Math.Clamp(ValidateFinite(value), 0, 100);
+        set => Clock.timeScale = Math.Clamp(ValidateNumber(value), 0, 100);
     }
 
     public static int frameCount => Clock.frameCount;
@@ -68,5 +68,5 @@ public sealed class Time
     public static bool inFixedTimeStep => Clock.inFixedStep;
 
     // A single NaN from a script would stop the clock for good.
-    private static float ValidateFinite(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;
+    private static float ValidateNumber(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;
 }

@@ -62,7 +62,7 @@ public static class SceneManager
     {
         root.transform.DetachFromParent();
         root.transform.AttachToParent(null, scene);
-        root.RefreshActive();
+        root.RefreshActiveTree();
     }
 
     internal static int IndexOf(string name) => s_names.IndexOf(name);

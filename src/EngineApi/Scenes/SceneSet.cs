@@ -5,7 +5,7 @@ internal sealed class SceneSet
 {
     private readonly List<(string Name, LoadSceneMode Mode, AsyncOperation Operation)> _loads = [];
     private readonly List<(Scene Scene, AsyncOperation Operation)> _unloads = [];
-    private bool _isMakingTemplate;
+    private bool _isCreatingOutsideScenes;
 
     public SceneSet()
     {
@@ -22,22 +22,22 @@ internal sealed class SceneSet
     public Scene active { get; set; }
 
     /// <summary>The scene for new objects; null while they are created outside all scenes.</summary>
-    public Scene? sceneForNewObjects => _isMakingTemplate ? null : active;
+    public Scene? sceneForNewObjects => _isCreatingOutsideScenes ? null : active;
 
     public IEnumerable<Scene> all => loaded.Append(persistent);
 
     /// <summary>Objects that the function creates belong to no scene, and don't run until they are added to one.</summary>
-    public T MakeTemplate<T>(Func<T> make)
+    public T CreateOutsideScenes<T>(Func<T> make)
     {
-        var before = _isMakingTemplate;
-        _isMakingTemplate = true;
+        var before = _isCreatingOutsideScenes;
+        _isCreatingOutsideScenes = true;
         try
         {
             return make();
         }
         finally
         {
-            _isMakingTemplate = before;
+            _isCreatingOutsideScenes = before;
         }
     }
 
@@ -103,7 +103,7 @@ internal sealed class SceneSet
                 Remove(old);
             }
             active = next;
-            Engine.current.clock.sceneLoadTime = Engine.current.clock.time;
+            Engine.current.clock.sceneLoadedAt = Engine.current.clock.time;
         }
         loaded.Add(next);
         var before = active;

@@ -5,11 +5,11 @@ using System.Text;
 namespace EngineApi;
 
 /// <summary>The work that a process is doing, or was doing when it ended.</summary>
-/// <param name="HasEnded">Whether the process has ended. If not, it is a game that is still running.</param>
-public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
+/// <param name="HasProcessEnded">Whether the process has ended. If not, it is a game that is still running.</param>
+public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasProcessEnded)
 {
     /// <summary>Whether the work was never finished, or has stopped responding.</summary>
-    public bool IsUnfinished => IsInProgress && (HasEnded || HasFrozen);
+    public bool IsUnfinished => IsInProgress && (HasProcessEnded || HasFrozen);
 }
 
 /// <summary>

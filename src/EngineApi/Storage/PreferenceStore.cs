@@ -19,7 +19,7 @@ internal sealed class PreferenceStore
     private readonly Dictionary<string, object?> _changes = [];
 
     /// <summary>Changes that are being written, or couldn't be. Until the disk has all of them, the values in the file are older.</summary>
-    private readonly Dictionary<string, object?> _unsavedChanges = [];
+    private readonly Dictionary<string, object?> _changesBeingWritten = [];
 
     /// <summary>The next content of the file. A slow disk only gets the latest.</summary>
     private byte[]? _nextContent;
@@ -72,7 +72,7 @@ internal sealed class PreferenceStore
         var (isDone, isSaved) = (_writeTask.IsCompleted, _writeTask is { IsCompletedSuccessfully: true, Result: true });
         if (isSaved)
         {
-            _unsavedChanges.Clear();
+            _changesBeingWritten.Clear();
         }
         try
         {
@@ -89,7 +89,7 @@ internal sealed class PreferenceStore
         }
         foreach (var (key, value) in _changes)
         {
-            _unsavedChanges[key] = value;
+            _changesBeingWritten[key] = value;
         }
         _changes.Clear();
         _nextContent = Serialize();
@@ -102,7 +102,7 @@ internal sealed class PreferenceStore
     }
 
     /// <summary>Saves, and waits for the disk however long it takes. The store can still be used afterwards.</summary>
-    public void Close()
+    public void SaveAndWait()
     {
         // A write that is still running may fail, and is then repeated.
         _writeTask.Wait();
@@ -137,7 +137,7 @@ internal sealed class PreferenceStore
         {
             // The file was damaged while the game was running: the values in memory are better.
         }
-        foreach (var (key, value) in _unsavedChanges.Concat(_changes))
+        foreach (var (key, value) in _changesBeingWritten.Concat(_changes))
         {
             if (value is null)
             {

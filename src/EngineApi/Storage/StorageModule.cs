@@ -7,5 +7,5 @@ internal sealed class StorageModule : EngineModule
 
     public PreferenceStore preferences => _preferences ??= new(Path.Combine(Application.persistentDataPath, "preferences.json"));
 
-    public override void Dispose() => _preferences?.Close();
+    public override void Dispose() => _preferences?.SaveAndWait();
 }

@@ -40,7 +40,7 @@ public sealed class Coroutine : YieldInstruction
 
     internal bool IsWaitingFor(TaskPhase now) => now == (_waitingFor is YieldInstruction wait ? wait.phase : TaskPhase.Frame);
 
-    internal void Resume()
+    internal void ResumeIfReady()
     {
         if (!isDone)
         {

@@ -57,7 +57,7 @@ internal sealed class TaskRunner
             if (_tasks[i].IsWaitingFor(phase))
             {
                 scriptTimeCharge.Charge(ScriptSandbox.FindCreator(_tasks[i].owner));
-                _tasks[i].Resume();
+                _tasks[i].ResumeIfReady();
             }
         }
         _tasks.RemoveAll(static task => task.isDone);

@@ -8,7 +8,7 @@ internal static class Cloner
     public const string CopySuffix = "(Clone)";
 
     public static T Clone<T>(T original, Transform? parent, bool worldPositionStays) where T : Object =>
-        CloneInto(original, copy =>
+        CloneAndPlace(original, copy =>
         {
             var (position, rotation) = (copy.position, copy.rotation);
             AddToScene(copy, parent);
@@ -19,13 +19,13 @@ internal static class Cloner
         });
 
     public static T Clone<T>(T original, Vector3 position, Quaternion rotation, Transform? parent) where T : Object =>
-        CloneInto(original, copy =>
+        CloneAndPlace(original, copy =>
         {
             AddToScene(copy, parent);
             copy.SetPositionAndRotation(position, rotation);
         });
 
-    private static T CloneInto<T>(T original, Action<Transform> setParentAndPose) where T : Object
+    private static T CloneAndPlace<T>(T original, Action<Transform> setParentAndPose) where T : Object
     {
         if (original == null)
         {
@@ -39,10 +39,10 @@ internal static class Cloner
         if (Object.scriptContext.sandbox is null && ScriptSandbox.FindCreator(source) is { } creator)
         {
             // The copy counts as the plug-in's even if engine code makes it, such as a list or a dropdown: the number of a plug-in's objects is limited.
-            return creator.Run(() => CloneInto(original, setParentAndPose));
+            return creator.Run(() => CloneAndPlace(original, setParentAndPose));
         }
         var copies = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);
-        var copy = Engine.current.scenes.MakeTemplate(() =>
+        var copy = Engine.current.scenes.CreateOutsideScenes(() =>
         {
             var created = CopyTree(source, copies);
             CopyMembers(copies);
@@ -50,7 +50,7 @@ internal static class Cloner
         });
         copy.name = source.name + CopySuffix;
         setParentAndPose(copy.transform);
-        copy.RefreshActive();
+        copy.RefreshActiveTree();
         copy.transform.parent?.NotifyChildrenChanged();
         return (T)copies[original];
     }

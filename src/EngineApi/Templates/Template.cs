@@ -94,7 +94,7 @@ public sealed class Template
 
     /// <summary>The prototype is shared, so it belongs to the game itself, whichever script needed it first.</summary>
     private GameObject CreatePrototype() =>
-        Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
+        Engine.current.scenes.CreateOutsideScenes(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 
     /// <summary>Clones the first object.</summary>
     public GameObject Instantiate(Transform? parent = null) => Object.Instantiate(prototype, parent);

@@ -16,7 +16,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     public List<GameObject> Build(TextTree tree)
     {
         var scenes = Engine.current.scenes;
-        var created = scenes.MakeTemplate(() =>
+        var created = scenes.CreateOutsideScenes(() =>
         {
             var roots = new List<GameObject>();
             foreach (var node in tree.children)
@@ -37,7 +37,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
             }
             foreach (var root in created)
             {
-                root.RefreshActive();
+                root.RefreshActiveTree();
             }
         }
         return created;
@@ -183,7 +183,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         {
             return rules.TryFindAsset(type, value, out var asset) ? asset : throw new ForbiddenInTemplateException(line.line, $"the {type.Name} \"{value}\"");
         }
-        if (TemplateValues.IsScalar(Nullable.GetUnderlyingType(type) ?? type))
+        if (TemplateValues.CanRead(Nullable.GetUnderlyingType(type) ?? type))
         {
             return TemplateValues.Read(type, value);
         }

@@ -28,7 +28,7 @@ public static class TemplateValues
     /// <summary>Registers a function that parses another type, for example an asset by its content path.</summary>
     public static void Register<T>(Func<string, T?> read) => s_readers[typeof(T)] = text => read(text);
 
-    internal static bool IsScalar(Type type) => s_readers.ContainsKey(type) || type.IsEnum || type.IsPrimitive || type == typeof(decimal);
+    internal static bool CanRead(Type type) => s_readers.ContainsKey(type) || type.IsEnum || type.IsPrimitive || type == typeof(decimal);
 
     internal static object? Read(Type type, string text)
     {

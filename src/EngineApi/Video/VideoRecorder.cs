@@ -19,7 +19,7 @@ public sealed class VideoRecorder
     private VideoRecorder(VideoWriter writer, int width, int height)
     {
         (_writer, _width, _height) = (writer, width, height);
-        _mixer.tap = OnSamples;
+        _mixer.sampleReceiver = OnSamples;
         isRecording = true;
     }
 
@@ -71,7 +71,7 @@ public sealed class VideoRecorder
         }
         _isOver = true;
         isRecording = false;
-        _mixer.tap = null;
+        _mixer.sampleReceiver = null;
         _scaled.Delete();
         _writer.End();
     }

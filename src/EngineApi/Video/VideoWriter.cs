@@ -25,7 +25,7 @@ internal sealed class VideoWriter
     private long _receivedSamples;
     private long _nextFrame;
     private long _writtenFrames;
-    private bool _isComplete;
+    private bool _isEndRequested;
 
     private VideoWriter(string path, int width, int height, Process ffmpeg)
     {
@@ -49,12 +49,12 @@ internal sealed class VideoWriter
     /// </summary>
     public byte[]? TryRentFrame()
     {
-        var now = Interlocked.Read(ref _receivedSamples) / SamplesPerFrame;
-        if (now < _nextFrame || Volatile.Read(ref _pendingFrames) >= MaxPendingFrames)
+        var currentFrame = Interlocked.Read(ref _receivedSamples) / SamplesPerFrame;
+        if (currentFrame < _nextFrame || Volatile.Read(ref _pendingFrames) >= MaxPendingFrames)
         {
             return null;
         }
-        _nextFrame = now + 1;
+        _nextFrame = currentFrame + 1;
         return ArrayPool<byte>.Shared.Rent(_frameLength);
     }
 
@@ -76,7 +76,7 @@ internal sealed class VideoWriter
 
     public void End()
     {
-        _isComplete = true;
+        _isEndRequested = true;
         _packets.Writer.TryComplete();
     }
 
@@ -103,7 +103,7 @@ internal sealed class VideoWriter
         {
             file.Delete();
         }
-        return new(hasVideo, !_isComplete && !HasDiskSpace());
+        return new(hasVideo, !_isEndRequested && !HasDiskSpace());
     }
 
     private async Task WritePackets(Stream pipe)

@@ -69,10 +69,10 @@ public sealed class BoundTypesTests : GameTest
 
         bool CanBeUsed(Type type) =>
             type == typeof(void) || types.Resolve(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_opaqueTypes.Contains(type)
-            || LuaValue.Get(type).GetType() is not { IsGenericType: true } kind || !s_objectValueTypes.Contains(kind.GetGenericTypeDefinition());
+            || LuaConverter.Get(type).GetType() is not { IsGenericType: true } kind || !s_objectValueTypes.Contains(kind.GetGenericTypeDefinition());
     }
 
-    private static readonly Type[] s_objectValueTypes = [typeof(ObjectValue<>), typeof(StructValue<>)];
+    private static readonly Type[] s_objectValueTypes = [typeof(ObjectConverter<>), typeof(StructConverter<>)];
 
     /// <summary>The types of the values that a member takes from scripts or returns to them.</summary>
     private static IEnumerable<Type> GetExchangedTypes(LuaType type, MemberInfo member) =>

@@ -44,7 +44,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
         Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
         Host.Run(1);
         var lists = new List<ScrollRect?>();
-        for (GameObject? at = null; lists.Count < 30 && (at = EventSystem.current!.keyboard.FindNext(at)) is not null;)
+        for (GameObject? at = null; lists.Count < 30 && (at = EventSystem.current!.keyboardFocus.FindNext(at)) is not null;)
         {
             lists.Add(at.GetComponentInParent<ScrollRect>());
         }
@@ -55,7 +55,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     {
         var all = root.GetComponentsInChildren<Selectable>()
             .Where(static control => control is not Scrollbar && control.navigation.mode != Navigation.Mode.None && control.IsInteractable()).ToArray();
-        var reached = new HashSet<Selectable> { EventSystem.current!.keyboard.FindNavigationStart()!.GetComponent<Selectable>()! };
+        var reached = new HashSet<Selectable> { EventSystem.current!.keyboardFocus.FindNavigationStart()!.GetComponent<Selectable>()! };
         var queue = new Queue<Selectable>(reached);
         while (queue.TryDequeue(out var from))
         {

@@ -65,7 +65,7 @@ public sealed class PanelTests : ScreenTest
         button.GetComponent<PressSound>()!.hover = "";
         button.onClick!.AddListener(() => Screens.DestroyPanel("P"));
         var isHeard = false;
-        Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.Step();
         Action press = isEscape ? () => Tap(KeyCode.Escape) : () => Click(button);
         press();
@@ -86,7 +86,7 @@ public sealed class PanelTests : ScreenTest
             """);
         Screens.ShowOrCreatePanel("P", 0);
         var isHeard = false;
-        Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.Step();
         foreach (var (closes, presses) in new[] { (false, "1"), (true, "2"), (true, "2") })
         {
@@ -102,7 +102,7 @@ public sealed class PanelTests : ScreenTest
         new GameObject("Settings").AddComponent<Settings>();
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound\nobject Other\n  at: 200 0\n  + Image\n  + Button\n  + PressSound");
         var isHeard = false;
-        Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.input.MoveMouse(Screens.transform.position);
         Host.Step();
         (Action Act, bool HasSound)[] steps =

@@ -13,7 +13,7 @@ public sealed class AudioTests : IDisposable
     public AudioTests()
     {
         AudioMixerGroup.GetOrCreate("steady").keepsLoudness = true;
-        _host.engine.Get<AudioModule>().mixer.tap = samples =>
+        _host.engine.Get<AudioModule>().mixer.sampleReceiver = samples =>
         {
             for (var i = 0; i < samples.Length; i += 2)
             {

@@ -44,7 +44,7 @@ public sealed class FontTests : IDisposable
     public void WideOutlineHasNoHoles(string letter)
     {
         var character = _font.GetShapedGlyph(char.ConvertToUtf32(letter, 0));
-        var (coverage, width, height, _, _) = character.face!.Draw(character.glyphIndex, 32, FontStyle.Normal, 4.5f);
+        var (coverage, width, height, _, _) = character.face!.Rasterize(character.glyphIndex, 32, FontStyle.Normal, 4.5f);
         Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
     }
 
@@ -53,7 +53,7 @@ public sealed class FontTests : IDisposable
     public void OutlineOfSlantedStrokeIsSmooth()
     {
         var character = _font.GetShapedGlyph('一');
-        var (coverage, width, height, _, _) = character.face!.Draw(character.glyphIndex, 32, FontStyle.Normal, 2);
+        var (coverage, width, height, _, _) = character.face!.Rasterize(character.glyphIndex, 32, FontStyle.Normal, 2);
         var side = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
         Assert.Equal(side.Distinct().Order(), side);
     }

@@ -19,6 +19,6 @@ public sealed class FrameComparerTests
         }
         tiles.Clear(Width, Height);
         FrameComparer.Compare(current, new byte[current.Length], Width, tiles);
-        Assert.Equal(marked, string.Concat(Enumerable.Range(0, tiles.Count).Select(i => (i == 3 ? " " : "") + (tiles[i] ? 1 : 0))));
+        Assert.Equal(marked, string.Concat(Enumerable.Range(0, tiles.TileCount).Select(i => (i == 3 ? " " : "") + (tiles[i] ? 1 : 0))));
     }
 }

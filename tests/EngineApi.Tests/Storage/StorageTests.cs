@@ -38,11 +38,11 @@ public sealed class StorageTests : IDisposable
         PreferenceStore first = new(file), second = new(file);
         first.Set("old", 1);
         first.Set("mine", 1);
-        first.Close();
+        first.SaveAndWait();
         second.Set("yours", 2);
-        second.Close();
+        second.SaveAndWait();
         first.Remove("old");
-        first.Close();
+        first.SaveAndWait();
         Assert.Equal((2, 1, null), (first.Find("yours"), new PreferenceStore(file).Find("mine"), new PreferenceStore(file).Find("old")));
     }
 
@@ -68,7 +68,7 @@ public sealed class StorageTests : IDisposable
         }
         Assert.Equal((9, 1), (store.Find("volume"), store.Find("step1")));
         disk.Release(9);
-        store.Close();
+        store.SaveAndWait();
         var kept = new PreferenceStore(file);
         Assert.Equal((9, 1, 9, 3), (kept.Find("volume"), kept.Find("step1"), kept.Find("step9"), writes));
     }

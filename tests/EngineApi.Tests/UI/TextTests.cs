@@ -193,8 +193,8 @@ public sealed class TextTests : IDisposable
         var glyphs = label.cachedTextGenerator.placedGlyphs;
 
         var (first, last) = (glyphs[0], glyphs[^1]);
-        var left = first.shapedGlyph.face!.Draw(first.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0).Left;
-        var (_, width, _, from, _) = last.shapedGlyph.face!.Draw(last.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0);
+        var left = first.shapedGlyph.face!.Rasterize(first.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0).Left;
+        var (_, width, _, from, _) = last.shapedGlyph.face!.Rasterize(last.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0);
 
         Assert.Equal(0, first.position.x + left * first.size / Size + last.position.x + (from + width) * last.size / Size, 0.3f);
     }

@@ -9,7 +9,7 @@ internal static class PluginImages
     /// <summary>Null if the file isn't an image, or if the image is too large or exceeds the remaining memory.</summary>
     public static Texture2D? Read(byte[] file)
     {
-        var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeHostBytes(MaxPixels) ?? MaxPixels);
+        var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeMemoryBudget(MaxPixels) ?? MaxPixels);
         var image = new Texture2D(1, 1);
         if (!image.LoadImage(file, (int)Math.Sqrt(Math.Min(bytesLeft, MaxPixels) / 4)))
         {

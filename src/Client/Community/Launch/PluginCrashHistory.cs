@@ -36,7 +36,8 @@ internal static class PluginCrashHistory
             return false;
         }
         var unfinished = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsUnfinished && work.Name == name);
-        var backoff = unfinished.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.AddCrash(work.HasFrozen));
+        var backoff = unfinished.Where(static work => work.HasProcessEnded).
+            Aggregate(LoadBackoff(name), static (backoff, work) => backoff.AddCrash(work.HasFrozen));
         if (backoff.ShouldSkip)
         {
             SkipPlugin(backoff.SkipStart(), unfinished.Count > 0 ? "the program crashed while it was running" : "it has failed before");

@@ -33,7 +33,7 @@ public sealed class GifImage : ScriptBehaviour
         {
             yield return null;
         }
-        var reading = Read(file, LuaManager.scriptHost?.GetFreeHostBytes(AnimatedImage.MaxBytes) ?? AnimatedImage.MaxBytes);
+        var reading = Read(file, LuaManager.scriptHost?.GetFreeMemoryBudget(AnimatedImage.MaxBytes) ?? AnimatedImage.MaxBytes);
         s_reading = reading;
         yield return new WaitUntil(() => reading.IsCompleted);
         if (!reading.IsCompletedSuccessfully || reading.Result is not { } make)

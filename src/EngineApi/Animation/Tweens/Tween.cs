@@ -269,8 +269,8 @@ public abstract class Tween : YieldInstruction
 
     /// <summary>Called between two loops. Sequences then apply what is due at the end of the first, which may fall between two frames.</summary>
     /// <param name="atEnd">Whether the loop ended at the end value; false after one that ran backwards.</param>
-    /// <param name="startsAgain">Whether the next loop jumps back to the start value.</param>
-    private protected virtual void FinishLoop(bool atEnd, bool startsAgain)
+    /// <param name="jumpsBack">Whether the next loop jumps back to the start value.</param>
+    private protected virtual void FinishLoop(bool atEnd, bool jumpsBack)
     {
     }
 

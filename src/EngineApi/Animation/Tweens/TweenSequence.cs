@@ -49,10 +49,10 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
     {
     }
 
-    private protected override void FinishLoop(bool atEnd, bool startsAgain)
+    private protected override void FinishLoop(bool atEnd, bool jumpsBack)
     {
         Apply(atEnd ? 1 : 0);
-        if (startsAgain)
+        if (jumpsBack)
         {
             Apply(0);
         }

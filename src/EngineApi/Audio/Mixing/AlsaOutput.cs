@@ -69,7 +69,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
     private static partial int Open(out nint card, string name, int direction, int mode);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_set_params")]
-    private static partial int SetParameters(nint card, int format, int order, uint channels, uint rate, int canResample, uint latency);
+    private static partial int SetParameters(nint card, int format, int access, uint channels, uint rate, int canResample, uint latency);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_writei")]
     private static partial nint Write(nint card, ReadOnlySpan<float> samples, nuint frames);

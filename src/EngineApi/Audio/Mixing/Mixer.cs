@@ -34,14 +34,14 @@ internal sealed class Mixer
     public long clock => Volatile.Read(ref _clock);
 
     /// <summary>Receives everything that is played, as interleaved left and right samples, on the thread that calls <see cref="Read"/>.</summary>
-    public Action<ReadOnlySpan<float>>? tap { get; set; }
+    public Action<ReadOnlySpan<float>>? sampleReceiver { get; set; }
 
     public void Add(Voice voice) => _newVoices.Enqueue(voice);
 
     /// <summary>Fills a buffer with interleaved left and right samples.</summary>
     public void Read(Span<float> output)
     {
-        using var turn = _gate.EnterScope();
+        using var scope = _gate.EnterScope();
         output.Clear();
         for (; output.Length > 0; output = output[Math.Min(output.Length, ChunkFrames * 2)..])
         {
@@ -51,7 +51,7 @@ internal sealed class Mixer
             LimitLoudness(chunk);
             Mix(chunk, keepingLoudness: true);
             LimitPeaks(chunk);
-            tap?.Invoke(chunk);
+            sampleReceiver?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
         }
     }
@@ -65,7 +65,7 @@ internal sealed class Mixer
         }
         try
         {
-            if (tap is null)
+            if (sampleReceiver is null)
             {
                 Skip(frames);
             }

@@ -113,14 +113,14 @@ internal sealed class Voice
         {
             return !stopped || Finish();
         }
-        var alive = data is null
+        var hasMore = data is null
             ? SkipFrames(last - first)
             : AddSamples(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.FullScale,
                 (right - _gainRight) / frames / AudioClip.FullScale);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
         _isAudible = !silent && last > first;
-        return alive && !stopped && endAt > now + frames || Finish();
+        return hasMore && !stopped && endAt > now + frames || Finish();
     }
 
     private bool Finish()
@@ -133,15 +133,15 @@ internal sealed class Voice
     {
         var at = _position + frames * step;
         var end = clip.samples;
-        var over = at >= end;
-        Volatile.Write(ref _position, !over ? at : isLooping && end > 0 ? at % end : end);
-        return !over || isLooping && end > 0;
+        var isAtEnd = at >= end;
+        Volatile.Write(ref _position, !isAtEnd ? at : isLooping && end > 0 ? at % end : end);
+        return !isAtEnd || isLooping && end > 0;
     }
 
     private bool AddSamples(short[] data, Span<float> output, float rampLeft, float rampRight)
     {
         var channels = clip.channels;
-        var second = channels > 1 ? 1 : 0;
+        var secondChannel = channels > 1 ? 1 : 0;
         var end = clip.samples;
         var at = _position;
         var (left, right) = (_gainLeft / AudioClip.FullScale, _gainRight / AudioClip.FullScale);
@@ -167,7 +167,7 @@ internal sealed class Voice
             var here = frame * channels;
             var next = frame + 1 < end ? here + channels : isLooping ? 0 : here;
             var a = data[here] + (data[next] - data[here]) * part;
-            var b = second == 0 ? a : data[here + 1] + (data[next + 1] - data[here + 1]) * part;
+            var b = secondChannel == 0 ? a : data[here + 1] + (data[next + 1] - data[here + 1]) * part;
             if (isFiltered)
             {
                 (a, b) = (_left.Process(a), _right.Process(b));

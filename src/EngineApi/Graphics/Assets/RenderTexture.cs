@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
-    private readonly int _samples;
+    private readonly int _samplesPerPixel;
     private RenderTarget _target;
 
     /// <param name="depth">Ignored, but scripts pass it; there always is a depth buffer.</param>
@@ -13,7 +13,7 @@ public sealed class RenderTexture : Texture
         {
             throw new ArgumentException($"Invalid texture size: {width} x {height}.");
         }
-        (this.width, this.height, _samples) = (width, height, Math.Clamp(antiAliasing, 1, 8));
+        (this.width, this.height, _samplesPerPixel) = (width, height, Math.Clamp(antiAliasing, 1, 8));
     }
 
     ~RenderTexture()
@@ -32,7 +32,7 @@ public sealed class RenderTexture : Texture
 
     internal override uint EnsureReady()
     {
-        _target.Create(width, height, _samples);
+        _target.Create(width, height, _samplesPerPixel);
         if (samplingChanged)
         {
             samplingChanged = false;

@@ -78,10 +78,10 @@ public sealed class Texture2D : Texture
         return true;
     }
 
-    public Color GetPixel(int x, int y) => Row(y)[Math.Clamp(x, 0, width - 1)];
+    public Color GetPixel(int x, int y) => GetRow(y)[Math.Clamp(x, 0, width - 1)];
 
     /// <summary>Becomes visible with <see cref="Apply"/>.</summary>
-    public void SetPixel(int x, int y, Color color) => Row(y)[Math.Clamp(x, 0, width - 1)] = color;
+    public void SetPixel(int x, int y, Color color) => GetRow(y)[Math.Clamp(x, 0, width - 1)] = color;
 
     /// <summary>Row by row from the lower left corner.</summary>
     public Color32[] GetPixels32() => MemoryMarshal.Cast<byte, Color32>(Pixels).ToArray();
@@ -112,7 +112,7 @@ public sealed class Texture2D : Texture
         var read = MemoryMarshal.Cast<byte, Color32>(RenderTexture.ReadTarget(x, y, columns, rows));
         for (var row = 0; row < rows; row++)
         {
-            read.Slice(row * columns, columns).CopyTo(Row(destY + row)[destX..]);
+            read.Slice(row * columns, columns).CopyTo(GetRow(destY + row)[destX..]);
         }
     }
 
@@ -224,7 +224,7 @@ public sealed class Texture2D : Texture
         return result;
     }
 
-    private Span<Color32> Row(int y) => MemoryMarshal.Cast<byte, Color32>(Pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
+    private Span<Color32> GetRow(int y) => MemoryMarshal.Cast<byte, Color32>(Pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
 
     private byte[] Reload() => ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, false) : GetCheckerboardPixels(width, height);
 

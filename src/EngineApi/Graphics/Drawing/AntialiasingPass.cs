@@ -106,7 +106,7 @@ internal sealed class AntialiasingPass : IDisposable
         _changedTiles.Clear(Screen.width, Screen.height);
         _comparer.MarkChangedTiles(_source.Framebuffer, Screen.width, Screen.height, _changedTiles);
         var wasSkipped = _isSkipped;
-        var isOverloaded = Time.unscaledDeltaTime > slowFrameTime && _changedTiles.CountMarked() > _changedTiles.Count / 2;
+        var isOverloaded = Time.unscaledDeltaTime > slowFrameTime && _changedTiles.CountMarked() > _changedTiles.TileCount / 2;
         _overload += ((isOverloaded ? 1 : 0) - _overload) * Math.Min(Time.unscaledDeltaTime / 0.4f, 0.3f);
         _isSkipped = _overload > (wasSkipped ? 0.5f : 0.7f);
         if (wasSkipped && !_isSkipped)
@@ -120,7 +120,7 @@ internal sealed class AntialiasingPass : IDisposable
     {
         _smoothedTiles.Clear(Screen.width, Screen.height);
         _copiedTiles.Clear(Screen.width, Screen.height);
-        for (var i = 0; i < _changedTiles.Count; i++)
+        for (var i = 0; i < _changedTiles.TileCount; i++)
         {
             var hasChanged = _solidTiles[i] != _lastSolidTiles[i] || _changedTiles.IsMarkedNearby(i);
             (_smoothedTiles[i], _copiedTiles[i]) = (hasChanged && _solidTiles[i], hasChanged && !_solidTiles[i]);

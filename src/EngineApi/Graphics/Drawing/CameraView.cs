@@ -8,8 +8,8 @@ internal readonly struct CameraView
 
     private readonly Vector3 _right;
     private readonly Vector3 _up;
-    private readonly Vector2 _slope;
-    private readonly Vector2 _half;
+    private readonly Vector2 _halfSizePerUnit;
+    private readonly Vector2 _halfSizeAtEye;
 
     public CameraView(Camera camera)
     {
@@ -19,7 +19,7 @@ internal readonly struct CameraView
         (_right, _up, Forward) = (rotation * Vector3.right, rotation * Vector3.up, rotation * Vector3.forward);
         // Without perspective, this is the extent at any distance; with perspective, what each unit of distance adds to it.
         var extent = camera.GetHalfSize(1);
-        (_half, _slope) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
+        (_halfSizeAtEye, _halfSizePerUnit) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
         PixelHeight = camera.pixelHeight;
     }
 
@@ -38,7 +38,7 @@ internal readonly struct CameraView
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Position, Forward);
 
     /// <summary>Half the size of the view at this distance.</summary>
-    public Vector2 GetHalfSize(float depth) => _half + _slope * depth;
+    public Vector2 GetHalfSize(float depth) => _halfSizeAtEye + _halfSizePerUnit * depth;
 
     public float GetPixelsPerUnit(float depth) => PixelHeight / (2 * MathF.Max(GetHalfSize(depth).y, 1e-4f));
 

@@ -59,24 +59,24 @@ internal sealed class FrameCache
     private void CollectResumePoints(ReadOnlySpan<CameraDrawList> drawLists)
     {
         _resumePoints.Clear();
-        var (topCamera, coverCount) = (-1, 0);
+        var (coverCamera, coverCount) = (-1, 0);
         for (var i = 0; i < drawLists.Length; i++)
         {
             coverCount += drawLists[i].CoverCount;
-            topCamera = drawLists[i].CoverCount > 0 ? i : topCamera;
+            coverCamera = drawLists[i].CoverCount > 0 ? i : coverCamera;
         }
         var windowHash = HashCode.Combine(
-            Screen.width, Screen.height, QualitySettings.GetQualityLevel(), drawLists.IsEmpty ? null : drawLists[0].View.Camera, topCamera, coverCount);
+            Screen.width, Screen.height, QualitySettings.GetQualityLevel(), drawLists.IsEmpty ? null : drawLists[0].View.Camera, coverCamera, coverCount);
         if (_belowCover.WindowHash != windowHash)
         {
             _belowCover = (windowHash, -1, windowHash);
         }
-        if (topCamera >= 0)
+        if (coverCamera >= 0)
         {
-            AddCoverPoint(drawLists[..(topCamera + 1)]);
+            AddCoverPoint(drawLists[..(coverCamera + 1)]);
         }
         var hash = _belowCover.ContentHash;
-        for (var i = Math.Max(topCamera, 0); i < drawLists.Length; i++)
+        for (var i = Math.Max(coverCamera, 0); i < drawLists.Length; i++)
         {
             foreach (var point in drawLists[i].ResumePoints)
             {

@@ -122,16 +122,16 @@ internal static class Gl
     public static void SetSampling(uint texture, FilterMode filter, TextureWrapMode wrap)
     {
         api.BindTexture(TextureTarget.Texture2D, texture);
-        var near = filter == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear;
-        var far = filter == FilterMode.Trilinear ? GLEnum.LinearMipmapLinear : near;
+        var magFilter = filter == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear;
+        var minFilter = filter == FilterMode.Trilinear ? GLEnum.LinearMipmapLinear : magFilter;
         var edge = wrap switch
         {
             TextureWrapMode.Repeat => GLEnum.Repeat,
             TextureWrapMode.Mirror => GLEnum.MirroredRepeat,
             _ => GLEnum.ClampToEdge,
         };
-        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
-        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)far);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)magFilter);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)minFilter);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, MipmapBias);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)edge);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)edge);

@@ -8,7 +8,7 @@ internal sealed class MarkedTiles
     private bool[] _marked = [];
     private (int Columns, int Rows) _gridSize;
 
-    public int Count => _marked.Length;
+    public int TileCount => _marked.Length;
 
     public int CountMarked() => _marked.AsSpan().Count(true);
 
@@ -35,8 +35,8 @@ internal sealed class MarkedTiles
     /// <summary>Marks all tiles that an area, in pixels, overlaps; it may reach beyond the window.</summary>
     public void Mark(Rect area)
     {
-        var (left, right) = (GetTileIndex(area.xMin, _gridSize.Columns), GetTileIndex(area.xMax, _gridSize.Columns));
-        var (bottom, top) = (GetTileIndex(area.yMin, _gridSize.Rows), GetTileIndex(area.yMax, _gridSize.Rows));
+        var (left, right) = (GetColumnOrRow(area.xMin, _gridSize.Columns), GetColumnOrRow(area.xMax, _gridSize.Columns));
+        var (bottom, top) = (GetColumnOrRow(area.yMin, _gridSize.Rows), GetColumnOrRow(area.yMax, _gridSize.Rows));
         if (area.xMax < 0 || area.yMax < 0 || area.xMin >= _gridSize.Columns * TileSize || area.yMin >= _gridSize.Rows * TileSize)
         {
             return;
@@ -84,5 +84,5 @@ internal sealed class MarkedTiles
         return true;
     }
 
-    private static int GetTileIndex(float pixel, int count) => (int)Math.Clamp(pixel / TileSize, 0, count - 1);
+    private static int GetColumnOrRow(float pixel, int count) => (int)Math.Clamp(pixel / TileSize, 0, count - 1);
 }

@@ -36,17 +36,17 @@ internal sealed class MeshBuffer : IDisposable
     public int IndexCount { get; private set; }
 
     /// <summary>The number of copies of the mesh in the buffer, which is how many instances one draw call can show.</summary>
-    public int Copies { get; private set; }
+    public int MeshCopies { get; private set; }
 
     /// <summary>Uploads a changed mesh, with as many copies as are worthwhile for this number of instances.</summary>
     public void Prepare(Mesh mesh, int instanceCount)
     {
-        if (_version == mesh.version && (Copies >= instanceCount || Copies == _maxCopies))
+        if (_version == mesh.version && (MeshCopies >= instanceCount || MeshCopies == _maxCopies))
         {
             return;
         }
         _maxCopies = Math.Clamp(MaxVertices / Math.Max(1, mesh.vertexCount), 1, MaxInstances);
-        Copies = Math.Min(_maxCopies, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)instanceCount));
+        MeshCopies = Math.Min(_maxCopies, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)instanceCount));
         Upload(mesh);
     }
 
@@ -56,9 +56,9 @@ internal sealed class MeshBuffer : IDisposable
         Gl.api.BindVertexArray(VertexArray);
         UploadVertices(mesh);
         // Meshes that are bent every frame keep their triangles.
-        if (!ReferenceEquals(_uploadedTriangles, mesh.triangles) || _uploadedCopies != Copies || _uploadedVertexCount != mesh.vertexCount)
+        if (!ReferenceEquals(_uploadedTriangles, mesh.triangles) || _uploadedCopies != MeshCopies || _uploadedVertexCount != mesh.vertexCount)
         {
-            (_uploadedTriangles, _uploadedCopies, _uploadedVertexCount) = (mesh.triangles, Copies, mesh.vertexCount);
+            (_uploadedTriangles, _uploadedCopies, _uploadedVertexCount) = (mesh.triangles, MeshCopies, mesh.vertexCount);
             UploadTriangles(mesh.triangles, mesh.vertexCount);
         }
         Gl.api.BindVertexArray(0);
@@ -68,9 +68,9 @@ internal sealed class MeshBuffer : IDisposable
     {
         var (vertices, normals, uv, colors) = (mesh.vertices, mesh.normals, mesh.uv, mesh.colors32);
         var count = vertices.Length;
-        if (s_scratchVertices.Length < count * Copies)
+        if (s_scratchVertices.Length < count * MeshCopies)
         {
-            s_scratchVertices = new Vertex[count * Copies * 2];
+            s_scratchVertices = new Vertex[count * MeshCopies * 2];
         }
         for (var i = 0; i < count; i++)
         {
@@ -82,13 +82,13 @@ internal sealed class MeshBuffer : IDisposable
                 color = i < colors.Length ? colors[i] : new Color32(255, 255, 255, 255),
             };
         }
-        for (var i = count; i < count * Copies; i++)
+        for (var i = count; i < count * MeshCopies; i++)
         {
             s_scratchVertices[i] = s_scratchVertices[i % count] with { copy = i / count };
         }
         var gl = Gl.api;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, s_scratchVertices.AsSpan(0, count * Copies), BufferUsageARB.StaticDraw);
+        gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, s_scratchVertices.AsSpan(0, count * MeshCopies), BufferUsageARB.StaticDraw);
         var size = (uint)sizeof(Vertex);
         Attribute(0, 3, VertexAttribPointerType.Float, 0);
         Attribute(1, 3, VertexAttribPointerType.Float, 12);
@@ -108,7 +108,7 @@ internal sealed class MeshBuffer : IDisposable
         // An invalid index would make the graphics card read memory outside the buffer.
         triangles = Array.TrueForAll(triangles, corner => (uint)corner < vertexCount) ? triangles : [];
         IndexCount = triangles.Length;
-        var indices = new int[triangles.Length * Copies];
+        var indices = new int[triangles.Length * MeshCopies];
         for (var i = 0; i < indices.Length; i++)
         {
             indices[i] = triangles[i % triangles.Length] + i / triangles.Length * vertexCount;

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>Draws what the cameras show.</summary>
 internal sealed class Painter : IDisposable
 {
-    private readonly FlatPainter _flatPainter = new();
+    private readonly DrawListPainter _drawListPainter = new();
     private readonly SolidPainter _solidPainter = new();
     private readonly ShaderProgram _sky = ShaderProgram.TryCompile("sky", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("sky.frag"))!;
     private readonly AntialiasingPass _antialiasing = new();
@@ -15,7 +15,7 @@ internal sealed class Painter : IDisposable
     private readonly CameraDrawList _singleDrawList = new();
     private readonly FrameCache _frameCache = new();
     private readonly RenderList _overlayItems = new();
-    private readonly DrawList _overlays = new();
+    private readonly DrawList _overlayTriangles = new();
     private RenderTarget _window;
     private RenderTarget _cachedFrame;
     private bool _isOffscreen;
@@ -84,17 +84,17 @@ internal sealed class Painter : IDisposable
         var area = new Rect(0, 0, Screen.width, Screen.height);
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         Gl.api.Viewport(0, 0, (uint)Screen.width, (uint)Screen.height);
-        _overlays.Clear();
+        _overlayTriangles.Clear();
         foreach (var item in _overlayItems.loose)
         {
-            _overlays.Add(item.Drawable!, false);
+            _overlayTriangles.Add(item.Drawable!, false);
         }
-        _flatPainter.Draw(_overlays, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false, Range.All);
+        _drawListPainter.Draw(_overlayTriangles, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false, Range.All);
     }
 
     public void Dispose()
     {
-        _flatPainter.Dispose();
+        _drawListPainter.Dispose();
         _solidPainter.Dispose();
         _window.Delete();
         _cachedFrame.Delete();
@@ -227,7 +227,7 @@ internal sealed class Painter : IDisposable
                 BeginTarget(camera);
             }
         }
-        _flatPainter.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
+        _drawListPainter.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
         // Only solid objects write to the depth buffer.

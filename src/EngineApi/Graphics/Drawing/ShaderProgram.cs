@@ -25,7 +25,7 @@ internal sealed class ShaderProgram : IDisposable
     {
         var gl = Gl.api;
         var program = gl.CreateProgram();
-        var error = Attach(program, ShaderType.VertexShader, vertex) ?? Attach(program, ShaderType.FragmentShader, fragment);
+        var error = CompileAndAttach(program, ShaderType.VertexShader, vertex) ?? CompileAndAttach(program, ShaderType.FragmentShader, fragment);
         if (error is null)
         {
             gl.LinkProgram(program);
@@ -81,7 +81,7 @@ internal sealed class ShaderProgram : IDisposable
         }
     }
 
-    private static string? Attach(uint program, ShaderType type, string source)
+    private static string? CompileAndAttach(uint program, ShaderType type, string source)
     {
         var gl = Gl.api;
         var shader = gl.CreateShader(type);

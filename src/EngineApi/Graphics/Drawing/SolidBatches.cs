@@ -10,10 +10,10 @@ internal sealed class SolidBatches
     private readonly List<Batch> _usedBatches = [];
 
     private readonly record struct BatchKey(
-        Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? CustomMaterial, bool CastShadows, bool Outlined, bool Trimmed,
+        Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? CustomMaterial, bool CastShadows, bool Outlined, bool HasTrim,
             bool Transparent);
 
-    public sealed class Batch(Mesh mesh, Material? material, bool castShadows, bool outlined, bool trimmed, bool transparent)
+    public sealed class Batch(Mesh mesh, Material? material, bool castShadows, bool outlined, bool hasTrim, bool transparent)
     {
         public SolidInstance[] Instances = new SolidInstance[16];
         public int Count;
@@ -22,7 +22,7 @@ internal sealed class SolidBatches
         public Material? Material => material;
         public bool CastShadows => castShadows;
         public bool Outlined => outlined;
-        public bool Trimmed => trimmed;
+        public bool HasTrim => hasTrim;
         public bool Transparent => transparent;
     }
 
@@ -46,7 +46,7 @@ internal sealed class SolidBatches
                 // Most groups belong to objects that no longer exist.
                 _batches.Clear();
             }
-            _batches.Add(key, batch = new Batch(mesh, material, key.CastShadows, key.Outlined, key.Trimmed, key.Transparent));
+            _batches.Add(key, batch = new Batch(mesh, material, key.CastShadows, key.Outlined, key.HasTrim, key.Transparent));
         }
         if (batch.Count == 0)
         {

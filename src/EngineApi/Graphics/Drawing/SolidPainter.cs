@@ -128,7 +128,7 @@ internal sealed class SolidPainter : IDisposable
         var sceneParameters = _sceneParameters;
         var material = batch.Material;
         var variant = ShaderVariant.SOLID
-            | (batch.Trimmed ? ShaderVariant.TRIM : 0)
+            | (batch.HasTrim ? ShaderVariant.TRIM : 0)
             | (QualitySettings.softShadows ? ShaderVariant.SOFT : 0);
         var program = ShaderLibrary.Get(material, material?.mainTexture, variant);
         var (view, lighting) = (sceneParameters.View, sceneParameters.Lighting);
@@ -183,10 +183,10 @@ internal sealed class SolidPainter : IDisposable
                 gl.BindBufferRange(BufferTargetARB.UniformBuffer, 0, _instanceBuffer,
                     (first + drawn) * sizeof(SolidInstance), (nuint)(MeshBuffer.MaxInstances * sizeof(SolidInstance)));
                 var count = Math.Min(MeshBuffer.MaxInstances, batch.Count - drawn);
-                for (var i = 0; i < count; i += buffer.Copies)
+                for (var i = 0; i < count; i += buffer.MeshCopies)
                 {
                     shader.Set("firstInstance", i);
-                    gl.DrawElements(GLEnum.Triangles, (uint)(buffer.IndexCount * Math.Min(buffer.Copies, count - i)), GLEnum.UnsignedInt, null);
+                    gl.DrawElements(GLEnum.Triangles, (uint)(buffer.IndexCount * Math.Min(buffer.MeshCopies, count - i)), GLEnum.UnsignedInt, null);
                 }
             }
         }

@@ -7,7 +7,7 @@ namespace EngineApi;
 public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 {
     /// <summary>Just before 0, so that bursts at 0 are still emitted.</summary>
-    private const float Start = -1e-6f;
+    private const float StartTime = -1e-6f;
 
     /// <summary>The last fraction of their lifetime, in which particles shrink unless their size or color is animated.</summary>
     private const float ShrinkDuration = 0.35f;
@@ -129,7 +129,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         {
             if (!system.isEmitting)
             {
-                system.time = Start - system.startDelay;
+                system.time = StartTime - system.startDelay;
                 system._pendingParticles = 0;
             }
             (system.isPlaying, system.isEmitting) = (true, true);
@@ -293,9 +293,9 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         if (to >= 0)
         {
             _pendingParticles += emissionRate * MathF.Min(seconds, to);
-            var particles = (int)_pendingParticles;
-            _pendingParticles -= particles;
-            Emit(particles);
+            var count = (int)_pendingParticles;
+            _pendingParticles -= count;
+            Emit(count);
             EmitBursts(from, MathF.Min(to, duration));
         }
         if (to >= duration)
@@ -304,7 +304,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
             time = loop ? to - duration : to;
             if (loop)
             {
-                EmitBursts(Start, time);
+                EmitBursts(StartTime, time);
             }
         }
     }

@@ -81,13 +81,13 @@ public sealed class HoseRenderer : SolidRenderer
                 : ((before.worldPosition + current.worldPosition) / 2, (before.width + current.width) / 2);
             var (to, toWidth) = bend == joints.Count - 2 ? (after.worldPosition, after.width)
                 : ((current.worldPosition + after.worldPosition) / 2, (current.width + after.width) / 2);
-            var stretch = current.worldPosition + (current.worldPosition - (from + to) / 2) * BendStretch;
+            var control = current.worldPosition + (current.worldPosition - (from + to) / 2) * BendStretch;
             for (var i = 0; i < PointsPerBend; i++)
             {
                 var t = (float)i / (PointsPerBend - 1);
                 var (a, b, c) = ((1 - t) * (1 - t), 2 * t * (1 - t), t * t);
                 var index = (bend - 1) * (PointsPerBend - 1) + i;
-                points[index] = from * a + stretch * b + to * c;
+                points[index] = from * a + control * b + to * c;
                 widths[index] = fromWidth * a + current.width * b + toWidth * c;
             }
         }

@@ -59,7 +59,7 @@ public static class MeshBuilder
     }
 
     /// <summary>Rotates a profile of (radius, y) points, from the bottom up, around the vertical axis.</summary>
-    public static Mesh Lathe(ReadOnlySpan<Vector2> profile, int around = 24)
+    public static Mesh Lathe(ReadOnlySpan<Vector2> profile, int segments = 24)
     {
         if (profile.Length < 2)
         {
@@ -68,15 +68,15 @@ public static class MeshBuilder
         var (vertices, uv, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
         for (var row = 0; row < profile.Length; row++)
         {
-            for (var i = 0; i <= around; i++)
+            for (var i = 0; i <= segments; i++)
             {
                 // The seam must meet exactly, so that its normals become one.
-                var (z, x) = MathF.SinCos(i % around * 2 * MathF.PI / around);
+                var (z, x) = MathF.SinCos(i % segments * 2 * MathF.PI / segments);
                 vertices.Add(new Vector3(x * profile[row].x, profile[row].y, z * profile[row].x));
-                uv.Add(new Vector2((float)i / around, (float)row / (profile.Length - 1)));
+                uv.Add(new Vector2((float)i / segments, (float)row / (profile.Length - 1)));
             }
         }
-        ShapeMeshes.AddGrid(triangles, 0, around + 1, profile.Length, true);
+        ShapeMeshes.AddGrid(triangles, 0, segments + 1, profile.Length, true);
         var mesh = new Mesh { vertices = [.. vertices], uv = [.. uv], triangles = [.. triangles] };
         mesh.RecalculateNormals();
         return mesh;

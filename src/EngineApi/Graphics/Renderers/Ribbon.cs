@@ -53,12 +53,12 @@ internal sealed class Ribbon
         {
             var before = i > 0 ? points[i - 1].Position : closed ? points[^2].Position : points[0].Position;
             var after = i < count - 1 ? points[i + 1].Position : closed ? points[1].Position : points[^1].Position;
-            var toCamera = GetViewDirection(view, points[i].Position);
+            var viewDirection = GetViewDirection(view, points[i].Position);
             var (into, from) = ((points[i].Position - before).normalized, (after - points[i].Position).normalized);
-            var side = Vector3.Cross(toCamera, into + from).normalized;
+            var side = Vector3.Cross(viewDirection, into + from).normalized;
             // At a corner the ribbon gets wider, up to a limit for very sharp ones.
-            var straight = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
-            side /= straight;
+            var halfAngleCosine = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
+            side /= halfAngleCosine;
             length += i > 0 ? Vector3.Distance(before, points[i].Position) : 0;
             var (pointPosition, color, inner, outer) = (points[i].Position, points[i].Color, side * points[i].InnerHalfWidth, side * points[i].OuterHalfWidth);
             var clear = color with { a = 0 };
@@ -76,9 +76,9 @@ internal sealed class Ribbon
         {
             for (var k = 0; k < VerticesPerPoint - 1; k++)
             {
-                var (at, to) = (first + i * VerticesPerPoint + k, (i * (VerticesPerPoint - 1) + k) * 6);
-                (triangles[to], triangles[to + 1], triangles[to + 2]) = (at, at + 1, at + VerticesPerPoint + 1);
-                (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + VerticesPerPoint + 1, at + VerticesPerPoint);
+                var (at, index) = (first + i * VerticesPerPoint + k, (i * (VerticesPerPoint - 1) + k) * 6);
+                (triangles[index], triangles[index + 1], triangles[index + 2]) = (at, at + 1, at + VerticesPerPoint + 1);
+                (triangles[index + 3], triangles[index + 4], triangles[index + 5]) = (at, at + VerticesPerPoint + 1, at + VerticesPerPoint);
             }
         }
         if (roundEnds && !closed)
@@ -90,9 +90,9 @@ internal sealed class Ribbon
 
     private static void AddCap(DrawList list, in CameraView view, Material? material, Point end, Vector3 outward, float u)
     {
-        var toCamera = GetViewDirection(view, end.Position);
-        var side = Vector3.Cross(toCamera, outward).normalized;
-        var tip = Vector3.Cross(side, toCamera).normalized;
+        var viewDirection = GetViewDirection(view, end.Position);
+        var side = Vector3.Cross(viewDirection, outward).normalized;
+        var tip = Vector3.Cross(side, viewDirection).normalized;
         var first = list.vertexCount;
         var vertices = list.AddVertices(CapSteps * 2 + 3);
         for (var i = 0; i <= CapSteps; i++)
@@ -107,10 +107,10 @@ internal sealed class Ribbon
         var triangles = list.AddTriangles(material?.mainTexture, material, CapSteps * 9);
         for (var i = 0; i < CapSteps; i++)
         {
-            var (at, to) = (first + i * 2, i * 9);
-            (triangles[to], triangles[to + 1], triangles[to + 2]) = (first + middle, at, at + 2);
-            (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + 1, at + 3);
-            (triangles[to + 6], triangles[to + 7], triangles[to + 8]) = (at, at + 3, at + 2);
+            var (at, index) = (first + i * 2, i * 9);
+            (triangles[index], triangles[index + 1], triangles[index + 2]) = (first + middle, at, at + 2);
+            (triangles[index + 3], triangles[index + 4], triangles[index + 5]) = (at, at + 1, at + 3);
+            (triangles[index + 6], triangles[index + 7], triangles[index + 8]) = (at, at + 3, at + 2);
         }
     }
 

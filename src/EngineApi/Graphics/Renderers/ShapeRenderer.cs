@@ -59,8 +59,8 @@ public sealed class ShapeRenderer : MeshRenderer
         }
         // The scale goes into the shape's size, so that the rounding stays round.
         // Left and right sides are the same, so mirroring can be dropped; a mirrored mesh would be drawn inside out.
-        var side = Vector3.Dot(Vector3.Cross(right, up), forward) < 0 ? -1 : 1;
-        right *= side;
+        var mirrorSign = Vector3.Dot(Vector3.Cross(right, up), forward) < 0 ? -1 : 1;
+        right *= mirrorSign;
         var scale = new Vector3(right.magnitude, up.magnitude, forward.magnitude);
         var half = Vector3.Scale(size, scale) / 2;
         var smallest = MathF.Min(half.x, MathF.Min(half.y, half.z));
@@ -70,7 +70,7 @@ public sealed class ShapeRenderer : MeshRenderer
         }
         if (kind == ShapeKind.Sphere)
         {
-            var ball = CreateInstance(matrix * Matrix4x4.Scale(size with { x = size.x * side }));
+            var ball = CreateInstance(matrix * Matrix4x4.Scale(size with { x = size.x * mirrorSign }));
             ball.shape = new(0, 0, 0, 0.5f);
             solids.Add(ShapeMeshes.GetMesh(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * solids.pixelsPerUnit), this, ball);
             return;
@@ -87,7 +87,7 @@ public sealed class ShapeRenderer : MeshRenderer
         instance.halfHeight = outlineWidth <= 0 ? 0 : MathF.Abs(x.y) * half.x + MathF.Abs(y.y) * half.y + MathF.Abs(z.y) * half.z;
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;
-        var curve = kind is ShapeKind.Cylinder or ShapeKind.Cone ? MathF.Max(half.x, half.z) : radius;
-        solids.Add(ShapeMeshes.GetMesh(kind, curve * solids.pixelsPerUnit), this, instance);
+        var curveRadius = kind is ShapeKind.Cylinder or ShapeKind.Cone ? MathF.Max(half.x, half.z) : radius;
+        solids.Add(ShapeMeshes.GetMesh(kind, curveRadius * solids.pixelsPerUnit), this, instance);
     }
 }

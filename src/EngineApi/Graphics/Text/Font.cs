@@ -103,7 +103,7 @@ public sealed class Font : Object
     /// size. With an outline you get a bolder glyph, to be drawn below the plain one.
     /// </summary>
     public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
-        GetShapedGlyph(codepoint).Draw(pixelSize, style, outline);
+        GetShapedGlyph(codepoint).Rasterize(pixelSize, style, outline);
 
     /// <summary>The glyph of a single character.</summary>
     internal ShapedGlyph GetShapedGlyph(int codepoint) => FindGlyph(codepoint) ?? FindGlyph(ReplacementCharacter) ?? ShapedGlyph.empty;

@@ -5,7 +5,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 namespace EngineApi;
 
 /// <summary>One font of a font file: the metrics and outlines of its glyphs.</summary>
-internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
+internal sealed class FontFace(SKTypeface typeface, string? file, int indexInFile = 0)
 {
     private const float MeasuringSize = 1000;
     private const int NormalWeight = 400;
@@ -20,7 +20,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
 
     private readonly SKFont _measuringFont = new(typeface, MeasuringSize) { Subpixel = true, Hinting = SKFontHinting.None };
     private readonly float _emboldening = typeface.FontWeight < NormalWeight ? Emboldening : 0;
-    private readonly Lazy<HarfBuzzSharp.Font?> _shapingFont = new(() => file is null ? null : CreateShapingFont(file, index));
+    private readonly Lazy<HarfBuzzSharp.Font?> _shapingFont = new(() => file is null ? null : CreateShapingFont(file, indexInFile));
 
     public int Id { get; } = ++s_lastId;
 
@@ -65,7 +65,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     }
 
     /// <summary>Rasterizes a glyph: how much of each pixel it covers, the lowest row first. Empty for a blank.</summary>
-    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int glyphIndex, float size, FontStyle style, float outline, float penX = 0)
+    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Rasterize(int glyphIndex, float size, FontStyle style, float outline, float penX = 0)
     {
         using var font = new SKFont(typeface, size)
         {
@@ -94,7 +94,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         if (outline > 0)
         {
             // Drawn separately: together, glyph and outline would cancel each other out where its contours run in the opposite direction.
-            using var line = FlattenedOutline.Flatten(path);
+            using var line = ContourFlattener.Flatten(path);
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;
             paint.StrokeJoin = SKStrokeJoin.Round;
@@ -111,10 +111,10 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         return (coverage, width, height, left, -(top + height));
     }
 
-    private static HarfBuzzSharp.Font CreateShapingFont(string file, int index)
+    private static HarfBuzzSharp.Font CreateShapingFont(string file, int indexInFile)
     {
         using var blob = Blob.FromFile(file);
-        using var face = new Face(blob, index);
+        using var face = new Face(blob, indexInFile);
         var font = new HarfBuzzSharp.Font(face);
         font.SetScale((int)MeasuringSize, (int)MeasuringSize);
         return font;

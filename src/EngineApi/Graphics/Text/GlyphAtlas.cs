@@ -43,7 +43,7 @@ internal static class GlyphAtlas
 
     private static Glyph Draw(FontFace face, Key key)
     {
-        var drawn = face.Draw(key.GlyphIndex, key.Size / 4f, key.Style, key.Outline / 4f, key.SubpixelOffset / 4f);
+        var drawn = face.Rasterize(key.GlyphIndex, key.Size / 4f, key.Style, key.Outline / 4f, key.SubpixelOffset / 4f);
         if (drawn.Width == 0)
         {
             return default;

@@ -10,6 +10,6 @@ internal sealed record ShapedGlyph(FontFace? face, int glyphIndex, float advance
 
     /// <summary>See <see cref="Font.GetGlyph"/>.</summary>
     /// <param name="subpixelOffset">How far the pen is beyond a whole pixel, in quarters.</param>
-    public Glyph Draw(float pixelSize, FontStyle style, float outline = 0, int subpixelOffset = 0) =>
+    public Glyph Rasterize(float pixelSize, FontStyle style, float outline = 0, int subpixelOffset = 0) =>
         face is null ? default : GlyphAtlas.Get(face, glyphIndex, pixelSize, style, outline, subpixelOffset);
 }

@@ -110,7 +110,7 @@ public sealed class TextMesh : Renderer
         var (scale, unit) = (characterSize / LayoutFontSize, characterSize / size);
         foreach (ref readonly var placedGlyph in Layout.placedGlyphs)
         {
-            var glyph = placedGlyph.shapedGlyph.Draw(size, placedGlyph.style, outline);
+            var glyph = placedGlyph.shapedGlyph.Rasterize(size, placedGlyph.style, outline);
             if (glyph.texture is not null)
             {
                 var rect = new Rect(placedGlyph.position * scale + glyph.box.position * unit, glyph.box.size * unit);

@@ -12,28 +12,28 @@ internal static class TextShaper
     /// <summary>Replaces the characters of each run, in one script and font, with the glyphs that they form together.</summary>
     public static void Shape(List<StyledGlyph> glyphs)
     {
-        StyledGlyph[] single = [.. glyphs];
+        StyledGlyph[] characters = [.. glyphs];
         glyphs.Clear();
-        for (int from = 0, to; from < single.Length; from = to)
+        for (int from = 0, to; from < characters.Length; from = to)
         {
             to = from + 1;
-            if (GetFontFace(single[from]) is not { } face)
+            if (GetFontFace(characters[from]) is not { } face)
             {
-                glyphs.Add(single[from]);
+                glyphs.Add(characters[from]);
                 continue;
             }
-            var script = GetScript(single[from]);
-            while (to < single.Length && (GetFontFace(single[to]) == face || IsJoiner(single[to].codepoint))
-                && GetScript(single[to]) is var next && (next == script || next == Script.Common || next == Script.Inherited))
+            var script = GetScript(characters[from]);
+            while (to < characters.Length && (GetFontFace(characters[to]) == face || IsJoiner(characters[to].codepoint))
+                && GetScript(characters[to]) is var next && (next == script || next == Script.Common || next == Script.Inherited))
             {
                 to++;
             }
-            var word = single.AsSpan(from..to);
-            var codepoints = Array.ConvertAll(single[from..to], static character => character.codepoint);
+            var run = characters.AsSpan(from..to);
+            var codepoints = Array.ConvertAll(characters[from..to], static character => character.codepoint);
             var starts = script == Script.Thai ? ThaiWordBreaker.FindWordStarts(codepoints) : [];
             foreach (var (glyph, first) in face.Shape(codepoints))
             {
-                glyphs.Add(word[first] with { shapedGlyph = glyph, startsWord = starts.Contains(first) });
+                glyphs.Add(run[first] with { shapedGlyph = glyph, startsThaiWord = starts.Contains(first) });
             }
         }
     }

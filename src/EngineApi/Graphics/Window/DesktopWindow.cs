@@ -14,8 +14,8 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
     {
         get
         {
-            var at = Raylib.GetCurrentMonitor();
-            return new(Raylib.GetMonitorWidth(at), Raylib.GetMonitorHeight(at), Raylib.GetMonitorRefreshRate(at));
+            var monitor = Raylib.GetCurrentMonitor();
+            return new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor), Raylib.GetMonitorRefreshRate(monitor));
         }
     }
 
@@ -23,9 +23,9 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
     {
         get
         {
-            var at = Raylib.GetCurrentMonitor();
-            var millimeters = Raylib.GetMonitorPhysicalWidth(at);
-            return millimeters > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimeters : 96;
+            var monitor = Raylib.GetCurrentMonitor();
+            var millimeters = Raylib.GetMonitorPhysicalWidth(monitor);
+            return millimeters > 0 ? Raylib.GetMonitorWidth(monitor) * 25.4f / millimeters : 96;
         }
     }
 

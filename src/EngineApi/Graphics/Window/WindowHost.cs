@@ -21,7 +21,7 @@ public sealed partial class WindowHost : IDisposable
     private readonly LowMemoryDetector _memory = new();
     private readonly DesktopWindow _window;
     private double _frameStart;
-    private float _lastFrameTime;
+    private float _lastFrameLength;
     private double _nextFrame;
     private double _nextDraw;
 
@@ -67,7 +67,7 @@ public sealed partial class WindowHost : IDisposable
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Connect()));
-        Keyboard.layout = WindowLayout.GetCharacter;
+        Keyboard.layout = KeyboardLayout.GetCharacter;
         engine.Get<AudioModule>().OpenDevice();
     }
 
@@ -181,8 +181,8 @@ public sealed partial class WindowHost : IDisposable
     /// </summary>
     private float RunMissedFrames(float length)
     {
-        var usualLength = Math.Min(length, _lastFrameTime);
-        _lastFrameTime = length;
+        var usualLength = Math.Min(length, _lastFrameLength);
+        _lastFrameLength = length;
         var parts = (int)MathF.Ceiling(usualLength / Clock.MaxFrameSeconds);
         for (var i = 1; i < parts && Time.captureFramerate == 0; i++)
         {

@@ -12,7 +12,7 @@ internal static unsafe partial class WindowLibrary
     // Of the ELF format. Its file header has the size of a section header.
     private const int SectionHeaderSize = 64;
     private const int SymbolSize = 24;
-    private const int SymbolTable = 2;
+    private const int SymbolTableType = 2;
 
     /// <summary>The address of a function, or 0 if the library or the system is a different one.</summary>
     public static nint FindFunction(string function) => FindSymbol(function).Address;
@@ -48,11 +48,11 @@ internal static unsafe partial class WindowLibrary
 
     private static (long Offset, long Size) ReadSymbol(SafeFileHandle file, string symbolName)
     {
-        var head = Read(file, 0, SectionHeaderSize);
-        var sections = Read(file, ReadInt64(head, 40), SectionHeaderSize * BinaryPrimitives.ReadUInt16LittleEndian(head.AsSpan(60)));
+        var fileHeader = Read(file, 0, SectionHeaderSize);
+        var sections = Read(file, ReadInt64(fileHeader, 40), SectionHeaderSize * BinaryPrimitives.ReadUInt16LittleEndian(fileHeader.AsSpan(60)));
         for (var section = 0; section < sections.Length; section += SectionHeaderSize)
         {
-            if (ReadInt32(sections, section + 4) == SymbolTable)
+            if (ReadInt32(sections, section + 4) == SymbolTableType)
             {
                 var names = ReadSection(file, sections, ReadInt32(sections, section + 40) * SectionHeaderSize);
                 var symbols = ReadSection(file, sections, section);

@@ -18,35 +18,35 @@ internal static unsafe partial class WindowManager
     /// <summary>The event mask for messages to window managers.</summary>
     private const nint SubstructureMask = 1 << 19 | 1 << 20;
 
-    private static readonly delegate* unmanaged[Cdecl]<nint> s_display = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.FindFunction("glfwGetX11Display");
-    private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_window =
+    private static readonly delegate* unmanaged[Cdecl]<nint> s_getDisplay = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.FindFunction("glfwGetX11Display");
+    private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_getWindow =
         (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.FindFunction("glfwGetX11Window");
 
     /// <summary>Also true if a shortcut of the desktop has set it. After a change, it takes a moment to be up to date.</summary>
-    public static bool isFullScreen => s_window != null && HasAtom(s_window(Raylib.GetWindowHandle()), State, FullScreen);
+    public static bool isFullScreen => s_getWindow != null && HasAtom(s_getWindow(Raylib.GetWindowHandle()), State, FullScreen);
 
     /// <summary>False if there is no window manager, or one that doesn't support it.</summary>
     public static bool SetFullScreen(bool isEnabled)
     {
-        var root = s_window == null ? 0 : XDefaultRootWindow(s_display());
+        var root = s_getWindow == null ? 0 : XDefaultRootWindow(s_getDisplay());
         if (root == 0 || !HasAtom(root, "_NET_SUPPORTED", FullScreen))
         {
             return false;
         }
-        XSendEvent(s_display(), root, 0, SubstructureMask,
-            [ClientMessage, 0, 0, 0, s_window(Raylib.GetWindowHandle()), Atom(State), 32, isEnabled ? 1 : 0, Atom(FullScreen), 0, SourceApplication, 0]);
+        XSendEvent(s_getDisplay(), root, 0, SubstructureMask,
+            [ClientMessage, 0, 0, 0, s_getWindow(Raylib.GetWindowHandle()), Atom(State), 32, isEnabled ? 1 : 0, Atom(FullScreen), 0, SourceApplication, 0]);
         return true;
     }
 
     private static bool HasAtom(nint window, string list, string name)
     {
-        XGetWindowProperty(s_display(), window, Atom(list), 0, 1024, 0, 0, out _, out _, out var count, out _, out var atoms);
+        XGetWindowProperty(s_getDisplay(), window, Atom(list), 0, 1024, 0, 0, out _, out _, out var count, out _, out var atoms);
         var found = new ReadOnlySpan<nint>(atoms, (int)count).Contains(Atom(name));
         XFree(atoms);
         return found;
     }
 
-    private static nint Atom(string name) => XInternAtom(s_display(), name, 0);
+    private static nint Atom(string name) => XInternAtom(s_getDisplay(), name, 0);
 
     [LibraryImport(Library)]
     private static partial nint XDefaultRootWindow(nint display);

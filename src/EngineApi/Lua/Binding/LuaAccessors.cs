@@ -44,21 +44,21 @@ internal static class LuaAccessors
         {
             return real.Run(lua, count);
         }
-        LuaValue.Get(GetValueType(member)).PushObject(lua, overriddenValue);
+        LuaConverter.Get(GetValueType(member)).PushObject(lua, overriddenValue);
         return 1;
     });
 
     /// <summary>Stores the value for these scripts only.</summary>
     public static LuaLazyOperation OverridableSetter(MemberInfo member) => new(() => (lua, _) =>
     {
-        lua.Overrides[member] = LuaValue.Get(GetValueType(member)).ReadObject(lua, 2);
+        lua.Overrides[member] = LuaConverter.Get(GetValueType(member)).ReadObject(lua, 2);
         return 0;
     });
 
     /// <summary>Converts a function to a delegate; scripts call the type for it, as in <c>TextAction(f)</c>.</summary>
     public static LuaLazyOperation MakeDelegate(Type type) => new(() => (lua, _) =>
     {
-        var converted = LuaValue.Get(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
+        var converted = LuaConverter.Get(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
         lua.Objects.Push(converted);
         return 1;
     });

@@ -45,26 +45,27 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
     /// </summary>
     public static LuaMember? CreateConstructor(LuaType type, LuaDialect dialect)
     {
-        var result = type.Type;
-        if (typeof(Delegate).IsAssignableFrom(result))
+        var createdType = type.Type;
+        if (typeof(Delegate).IsAssignableFrom(createdType))
         {
-            return new([], LuaAccessors.MakeDelegate(result));
+            return new([], LuaAccessors.MakeDelegate(createdType));
         }
-        if (result == typeof(Object) || result == typeof(Component))
+        if (createdType == typeof(Object) || createdType == typeof(Component))
         {
             // Plain objects and components are of no use, but creating one is no error: scripts get nil.
             return new([], LuaAccessors.ReturnNil);
         }
-        if (result.IsAbstract || result.IsEnum || result.ContainsGenericParameters || result.IsSubclassOf(typeof(Component)) || result == typeof(object))
+        if (createdType.IsAbstract || createdType.IsEnum || createdType.ContainsGenericParameters || createdType.IsSubclassOf(typeof(Component))
+            || createdType == typeof(object))
         {
             return null;
         }
-        var constructors = result.GetConstructors()
+        var constructors = createdType.GetConstructors()
             .Where(static constructor => !constructor.IsDefined(typeof(LuaHideAttribute)) && LuaOverload.CanConvert(constructor)).ToList();
         var overloads = LuaOverload.CreateAll(constructors);
-        if (result.IsValueType && constructors.Count != 1)
+        if (createdType.IsValueType && constructors.Count != 1)
         {
-            overloads = [new LuaOverload(result), .. overloads];
+            overloads = [new LuaOverload(createdType), .. overloads];
         }
         return overloads.Length == 0 ? null : CreateFunction(overloads, dialect, string.Format(dialect.NoConstructorMatches, type.Name.Split('.')[^1]));
     }

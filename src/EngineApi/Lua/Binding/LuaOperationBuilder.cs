@@ -52,9 +52,9 @@ internal sealed class LuaOperationBuilder
 
     public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(GetConverter(self.Type), "WriteBack", null, _lua, self));
 
-    /// <summary>Assigns the value at slot 2 to a member that is a delegate, or combines them (see <see cref="DelegateValue{T}"/>).</summary>
+    /// <summary>Assigns the value at slot 2 to a member that is a delegate, or combines them (see <see cref="DelegateConverter{T}"/>).</summary>
     public void AssignDelegate(MemberExpression member, bool canRead) => _steps.Add(Expression.Assign(member,
-        Expression.Call(Expression.Constant(LuaValue.Get(member.Type)), "Change", null, _lua, canRead ? member : Expression.Constant(null, member.Type))));
+        Expression.Call(Expression.Constant(LuaConverter.Get(member.Type)), "Change", null, _lua, canRead ? member : Expression.Constant(null, member.Type))));
 
     /// <summary>Ready at once, but slow to run.</summary>
     public LuaOperation Interpret() => Lambda.Compile(preferInterpretation: true);
@@ -77,7 +77,7 @@ internal sealed class LuaOperationBuilder
         return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
     }
 
-    private static MemberExpression GetConverter(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
+    private static MemberExpression GetConverter(Type type) => Expression.Field(null, typeof(LuaConverter<>).MakeGenericType(type), "Instance");
 
     private static void Fail(string text) => throw new LuaArgumentException(text);
 
@@ -91,7 +91,7 @@ internal sealed class LuaOperationBuilder
     }
 
     private static T ReadOrDefault<T>(LuaState lua, int slot, T defaultValue) =>
-        lua.GetKind(slot) is LuaKind.None or LuaKind.Nil ? defaultValue : LuaValue<T>.Instance.Read(lua, slot);
+        lua.GetKind(slot) is LuaKind.None or LuaKind.Nil ? defaultValue : LuaConverter<T>.Instance.Read(lua, slot);
 
     private static T[] ReadRest<T>(LuaState lua, int slot, int count)
     {
@@ -99,8 +99,8 @@ internal sealed class LuaOperationBuilder
         for (var i = 0; i < rest.Length; i++)
         {
             // For a parameter that is a type, Read would accept the type's name, too; Fits rejects it.
-            rest[i] = LuaValue<T>.Instance.Fits(lua, slot + i)
-                ? LuaValue<T>.Instance.Read(lua, slot + i)
+            rest[i] = LuaConverter<T>.Instance.Fits(lua, slot + i)
+                ? LuaConverter<T>.Instance.Read(lua, slot + i)
                 : throw LuaArgumentException.WrongType(lua, slot + i, typeof(T).Name);
         }
         return rest;

@@ -106,15 +106,15 @@ internal sealed class LuaOverload
         _firstSlot == derived._firstSlot && _restType == derived._restType && _passedParameters.Select(GetValueType).
             SequenceEqual(derived._passedParameters.Select(GetValueType));
 
-    /// <param name="maxExtra">The highest number of further arguments for an overload that takes any number of them.</param>
-    public bool AcceptsCount(int count, int maxExtra) =>
-        count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxExtra;
+    /// <param name="maxRest">The highest number of further arguments for an overload that takes any number of them.</param>
+    public bool AcceptsCount(int count, int maxRest) =>
+        count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxRest;
 
     /// <param name="isExact">Whether each value must be kept as it is, without conversion.</param>
     public bool Fits(LuaState lua, int count, bool isExact)
     {
         // If the dialect joins static and instance members, a static overload may be meant instead. If not, the call itself reports a wrong object.
-        if (lua.Dialect.JoinsStaticAndInstance && _firstSlot == 2 && _method is MethodInfo && !LuaValue.Get(_owner).Fits(lua, 1))
+        if (lua.Dialect.JoinsStaticAndInstance && _firstSlot == 2 && _method is MethodInfo && !LuaConverter.Get(_owner).Fits(lua, 1))
         {
             return false;
         }
@@ -126,8 +126,8 @@ internal sealed class LuaOverload
             {
                 continue;
             }
-            var value = LuaValue.Get(parameter is null ? _restType! : GetValueType(parameter));
-            if (!(isExact ? value.FitsExactly(lua, slot) : value.Fits(lua, slot)))
+            var converter = LuaConverter.Get(parameter is null ? _restType! : GetValueType(parameter));
+            if (!(isExact ? converter.FitsExactly(lua, slot) : converter.Fits(lua, slot)))
             {
                 return false;
             }

@@ -8,13 +8,13 @@ internal sealed class LuaOverloadResolver
     /// <summary>By the number of arguments; the last entry is for all higher ones.</summary>
     private readonly LuaOverload[][] _byCount;
 
-    public LuaOverloadResolver(LuaOverload[] overloads, string noMatchMessage, int maxExtra)
+    public LuaOverloadResolver(LuaOverload[] overloads, string noMatchMessage, int maxRest)
     {
         _noMatchMessage = noMatchMessage;
         _byCount = new LuaOverload[overloads.Max(static overload => overload.MinArguments) + 3][];
         for (var count = 0; count < _byCount.Length; count++)
         {
-            _byCount[count] = [.. overloads.Where(overload => overload.AcceptsCount(count, maxExtra))];
+            _byCount[count] = [.. overloads.Where(overload => overload.AcceptsCount(count, maxRest))];
         }
     }
 

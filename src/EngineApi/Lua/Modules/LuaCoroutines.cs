@@ -15,7 +15,7 @@ public static class LuaCoroutines
                 var instruction = ReadInstruction(state);
                 // As a coroutine of its own: it may end before the script is suspended, or fail, and the script has to continue anyway.
                 var task = instruction is IEnumerator routine ? runner.StartCoroutine(routine) : null;
-                var resume = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
+                var resume = LuaConverter<LuaFunction>.Instance.Read(state, 3)!;
                 state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, resume)));
                 return 1;
             },
@@ -26,7 +26,7 @@ public static class LuaCoroutines
             },
             ["fail"] = static (state, _) =>
             {
-                state.Report(state.ParseError(LuaString.Read(state, 1)!));
+                state.Report(state.CreateException(LuaString.Read(state, 1)!));
                 return 0;
             },
         });
@@ -35,7 +35,7 @@ public static class LuaCoroutines
 
     private static object? ReadInstruction(LuaState lua) => LuaString.Read(lua, 1) switch
     {
-        "seconds" => new WaitForSeconds(LuaValue<float>.Instance.Read(lua, 2)),
+        "seconds" => new WaitForSeconds(LuaConverter<float>.Instance.Read(lua, 2)),
         "step" => new WaitForFixedUpdate(),
         "end" => new WaitForEndOfFrame(),
         _ => lua.Objects.Get(2),

@@ -19,7 +19,7 @@ internal static partial class LuaJson
         ["number"] = static (lua, _) =>
         {
             var digits = LuaString.Read(lua, 1);
-            LuaValue.PushAny(lua, long.TryParse(digits, CultureInfo.InvariantCulture, out var whole) ? whole
+            LuaConverter.PushAny(lua, long.TryParse(digits, CultureInfo.InvariantCulture, out var whole) ? whole
                 : ulong.TryParse(digits, CultureInfo.InvariantCulture, out var large) ? large
                 : (object)double.Parse(digits!, CultureInfo.InvariantCulture));
             return 1;
@@ -27,7 +27,7 @@ internal static partial class LuaJson
         // (value) returns the digits of a 64-bit integer that is an object of its own, or nil for any other value.
         ["digits"] = static (lua, _) =>
         {
-            LuaValue.PushAny(lua, lua.Objects.Get(1) is long or ulong ? lua.Objects.Get(1)!.ToString() : null);
+            LuaConverter.PushAny(lua, lua.Objects.Get(1) is long or ulong ? lua.Objects.Get(1)!.ToString() : null);
             return 1;
         },
     };

@@ -201,7 +201,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
 
     private void CountStep()
     {
-        if (++_steps % LuaSafeJson.ValuesPerTimeCheck == 0)
+        if (++_steps % LuaSafeJson.StepsPerTimeCheck == 0)
         {
             lua.CheckTime();
         }

@@ -35,7 +35,7 @@ internal static class LuaPack
                     packed.WriteByte(0);
                     break;
                 case 's' or 'c':
-                    var text = LuaValue<LuaBytes>.Instance.Read(lua, ++slot).Data.Span;
+                    var text = LuaConverter<LuaBytes>.Instance.Read(lua, ++slot).Data.Span;
                     var length = item.Size > 0 ? item.Size : text.Length;
                     packed.Write(text.Length >= length ? text[..length] : throw new LuaArgumentException($"arg {slot} is shorter than {length}"));
                     if (item.Kind == 's')
@@ -48,7 +48,7 @@ internal static class LuaPack
                     {
                         'f' => BitConverter.SingleToUInt32Bits((float)LuaNumber.Read(lua, ++slot)),
                         'd' => BitConverter.DoubleToUInt64Bits(LuaNumber.Read(lua, ++slot)),
-                        _ => (ulong)LuaValue<long>.Instance.Read(lua, ++slot),
+                        _ => (ulong)LuaConverter<long>.Instance.Read(lua, ++slot),
                     };
                     BinaryPrimitives.WriteUInt64LittleEndian(bytes, bits);
                     if (item.IsBigEndian)
@@ -66,8 +66,8 @@ internal static class LuaPack
     /// <summary>Returns the values, and the position behind them.</summary>
     private static int Unpack(LuaState lua, int count)
     {
-        var bytes = LuaValue<LuaBytes>.Instance.Read(lua, 2).Data.Span;
-        var at = count > 2 ? LuaValue<int>.Instance.Read(lua, 3) - 1 : 0;
+        var bytes = LuaConverter<LuaBytes>.Instance.Read(lua, 2).Data.Span;
+        var at = count > 2 ? LuaConverter<int>.Instance.Read(lua, 3) - 1 : 0;
         var results = 0;
         foreach (var item in Parse(lua))
         {
@@ -103,11 +103,11 @@ internal static class LuaPack
                     LuaJit.lua_pushnumber(lua.L, BitConverter.UInt64BitsToDouble(bits));
                     break;
                 case >= 'A' and <= 'Z':
-                    LuaValue<ulong>.Instance.Push(lua, bits);
+                    LuaConverter<ulong>.Instance.Push(lua, bits);
                     break;
                 default:
                     var unused = 64 - 8 * size;
-                    LuaValue<long>.Instance.Push(lua, (long)(bits << unused) >> unused);
+                    LuaConverter<long>.Instance.Push(lua, (long)(bits << unused) >> unused);
                     break;
             }
         }

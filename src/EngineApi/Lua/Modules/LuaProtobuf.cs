@@ -47,7 +47,7 @@ public static class LuaProtobuf
 
     private static int Load(LuaState lua, int count)
     {
-        var set = FileDescriptorSet.Parser.ParseFrom(LuaValue<LuaBytes>.Instance.Read(lua, 1).Data.Span);
+        var set = FileDescriptorSet.Parser.ParseFrom(LuaConverter<LuaBytes>.Instance.Read(lua, 1).Data.Span);
         foreach (var file in FileDescriptor.BuildFromByteStrings(set.File.Select(static file => file.ToByteString())))
         {
             Add(file);
@@ -63,7 +63,7 @@ public static class LuaProtobuf
 
     private static int Decode(LuaState lua, int count)
     {
-        var bytes = LuaValue<byte[]>.Instance.Read(lua, 2) ?? throw LuaArgumentException.WrongType(lua, 2, "string");
+        var bytes = LuaConverter<byte[]>.Instance.Read(lua, 2) ?? throw LuaArgumentException.WrongType(lua, 2, "string");
         PushMessage(lua, FindMessageType(lua), new CodedInputStream(bytes), 0);
         return 1;
     }
@@ -152,43 +152,43 @@ public static class LuaProtobuf
                 output.WriteFloat((float)LuaNumber.Read(lua, slot));
                 break;
             case FieldType.Bool:
-                output.WriteBool(LuaValue<bool>.Instance.Read(lua, slot));
+                output.WriteBool(LuaConverter<bool>.Instance.Read(lua, slot));
                 break;
             case FieldType.String or FieldType.Bytes:
-                output.WriteBytes(ByteString.CopyFrom(LuaValue<LuaBytes>.Instance.Read(lua, slot).Data.Span));
+                output.WriteBytes(ByteString.CopyFrom(LuaConverter<LuaBytes>.Instance.Read(lua, slot).Data.Span));
                 break;
             case FieldType.Message:
                 output.WriteBytes(WriteMessage(lua, field.MessageType, slot, depth + 1));
                 break;
             case FieldType.UInt64:
-                output.WriteUInt64(LuaValue<ulong>.Instance.Read(lua, slot));
+                output.WriteUInt64(LuaConverter<ulong>.Instance.Read(lua, slot));
                 break;
             case FieldType.Fixed64:
-                output.WriteFixed64(LuaValue<ulong>.Instance.Read(lua, slot));
+                output.WriteFixed64(LuaConverter<ulong>.Instance.Read(lua, slot));
                 break;
             case FieldType.UInt32:
-                output.WriteUInt32(LuaValue<uint>.Instance.Read(lua, slot));
+                output.WriteUInt32(LuaConverter<uint>.Instance.Read(lua, slot));
                 break;
             case FieldType.Fixed32:
-                output.WriteFixed32(LuaValue<uint>.Instance.Read(lua, slot));
+                output.WriteFixed32(LuaConverter<uint>.Instance.Read(lua, slot));
                 break;
             case FieldType.SFixed64:
-                output.WriteSFixed64(LuaValue<long>.Instance.Read(lua, slot));
+                output.WriteSFixed64(LuaConverter<long>.Instance.Read(lua, slot));
                 break;
             case FieldType.SFixed32:
-                output.WriteSFixed32(LuaValue<int>.Instance.Read(lua, slot));
+                output.WriteSFixed32(LuaConverter<int>.Instance.Read(lua, slot));
                 break;
             case FieldType.SInt64:
-                output.WriteSInt64(LuaValue<long>.Instance.Read(lua, slot));
+                output.WriteSInt64(LuaConverter<long>.Instance.Read(lua, slot));
                 break;
             case FieldType.SInt32:
-                output.WriteSInt32(LuaValue<int>.Instance.Read(lua, slot));
+                output.WriteSInt32(LuaConverter<int>.Instance.Read(lua, slot));
                 break;
             case FieldType.Int64:
-                output.WriteInt64(LuaValue<long>.Instance.Read(lua, slot));
+                output.WriteInt64(LuaConverter<long>.Instance.Read(lua, slot));
                 break;
             default:
-                output.WriteInt32(LuaValue<int>.Instance.Read(lua, slot));
+                output.WriteInt32(LuaConverter<int>.Instance.Read(lua, slot));
                 break;
         }
     }
@@ -309,10 +309,10 @@ public static class LuaProtobuf
                 PushMessage(lua, field.MessageType, input.ReadBytes().CreateCodedInput(), depth + 1);
                 break;
             case FieldType.UInt64:
-                LuaValue<ulong>.Instance.Push(lua, input.ReadUInt64());
+                LuaConverter<ulong>.Instance.Push(lua, input.ReadUInt64());
                 break;
             case FieldType.Fixed64:
-                LuaValue<ulong>.Instance.Push(lua, input.ReadFixed64());
+                LuaConverter<ulong>.Instance.Push(lua, input.ReadFixed64());
                 break;
             case FieldType.UInt32:
                 LuaJit.lua_pushnumber(lua.L, input.ReadUInt32());
@@ -321,19 +321,19 @@ public static class LuaProtobuf
                 LuaJit.lua_pushnumber(lua.L, input.ReadFixed32());
                 break;
             case FieldType.SFixed64:
-                LuaValue<long>.Instance.Push(lua, input.ReadSFixed64());
+                LuaConverter<long>.Instance.Push(lua, input.ReadSFixed64());
                 break;
             case FieldType.SFixed32:
                 LuaJit.lua_pushnumber(lua.L, input.ReadSFixed32());
                 break;
             case FieldType.SInt64:
-                LuaValue<long>.Instance.Push(lua, input.ReadSInt64());
+                LuaConverter<long>.Instance.Push(lua, input.ReadSInt64());
                 break;
             case FieldType.SInt32:
                 LuaJit.lua_pushnumber(lua.L, input.ReadSInt32());
                 break;
             case FieldType.Int64:
-                LuaValue<long>.Instance.Push(lua, input.ReadInt64());
+                LuaConverter<long>.Instance.Push(lua, input.ReadInt64());
                 break;
             default:
                 LuaJit.lua_pushnumber(lua.L, input.ReadInt32());

@@ -13,7 +13,7 @@ internal static unsafe class LuaSafeJson
     internal const int MaxDepth = 1000;
 
     /// <summary>The number of steps between two checks of the time, such as JSON tokens that are read.</summary>
-    internal const int ValuesPerTimeCheck = 256;
+    internal const int StepsPerTimeCheck = 256;
 
     /// <summary>Creates the module for scripts.</summary>
     public static LuaTable CreateModule(LuaState lua)
@@ -44,9 +44,9 @@ internal static unsafe class LuaSafeJson
         var next = 0;
         try
         {
-            for (var read = 1; reader.Read(); read++)
+            for (var tokenCount = 1; reader.Read(); tokenCount++)
             {
-                if (read % ValuesPerTimeCheck == 0)
+                if (tokenCount % StepsPerTimeCheck == 0)
                 {
                     lua.CheckTime();
                 }

@@ -20,7 +20,7 @@ internal static unsafe class LuaJit
     public const int RestartCollector = 1;
     public const int Collect = 2;
     public const int KilobytesInUse = 3;
-    public const int WholeEngineOff = 0;
+    public const int CompilerOff = 0;
 
     private const string Library = "libluajit-5.1.so.2";
 

@@ -68,7 +68,7 @@ internal sealed unsafe class LuaLimits
         _counters->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
         _counters->Allowed = memory;
         LuaJit.lua_setallocf(l, (delegate* unmanaged[Cdecl]<void*, void*, nuint, nuint, void*>)&Allocate, _counters);
-        InstallStepHook();
+        InstallCheckHook();
     }
 
     public long used => _counters->Used;
@@ -89,9 +89,9 @@ internal sealed unsafe class LuaLimits
 
     /// <summary>Restarts the count of steps and the time, for a call from the host that isn't nested in another.</summary>
     /// <param name="deadline">By the clock of this thread.</param>
-    /// <param name="credit">The time until then.</param>
-    public void BeginCall(long deadline, long credit) => (_counters->Checks, _counters->Deadline, _counters->EarliestDeadline) =
-        (0, deadline, credit == long.MaxValue ? credit : Stopwatch.GetTimestamp() + (long)(credit * (Stopwatch.Frequency / 1e9)));
+    /// <param name="nanosecondsLeft">The time until then.</param>
+    public void BeginCall(long deadline, long nanosecondsLeft) => (_counters->Checks, _counters->Deadline, _counters->EarliestDeadline) =
+        (0, deadline, nanosecondsLeft == long.MaxValue ? nanosecondsLeft : Stopwatch.GetTimestamp() + (long)(nanosecondsLeft * (Stopwatch.Frequency / 1e9)));
 
     /// <summary>
     /// Checks the time often, and refuses single blocks that are far too large, since one library call could request gigabytes. Only possible if
@@ -102,7 +102,7 @@ internal sealed unsafe class LuaLimits
         var steps = (long)_counters->StepsPerCheck * _counters->MaxChecks;
         (_counters->StepsPerCheck, _counters->MaxChecks) = (SandboxStepsPerCheck, (int)Math.Min(steps / SandboxStepsPerCheck, int.MaxValue));
         _counters->MaxBlock = MaxSandboxBlock;
-        InstallStepHook();
+        InstallCheckHook();
     }
 
     /// <summary>Ends the running script, as if it had exceeded a limit itself.</summary>
@@ -117,7 +117,7 @@ internal sealed unsafe class LuaLimits
     /// <summary>Call this after the script has ended: frees memory, so that the next one can run.</summary>
     public void ResetStop()
     {
-        InstallStepHook();
+        InstallCheckHook();
         if (!_counters->TookTooLong)
         {
             LuaJit.lua_gc(_counters->State, LuaJit.Collect, 0);
@@ -136,8 +136,8 @@ internal sealed unsafe class LuaLimits
         NativeMemory.Free(_counters);
     }
 
-    private void InstallStepHook() =>
-        LuaJit.lua_sethook(_counters->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnStepHook, LuaJit.StepCountHook, _counters->StepsPerCheck);
+    private void InstallCheckHook() =>
+        LuaJit.lua_sethook(_counters->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnCheckHook, LuaJit.StepCountHook, _counters->StepsPerCheck);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => AllocateWithinLimits(data, block, oldSize, newSize);
@@ -166,7 +166,7 @@ internal sealed unsafe class LuaLimits
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void OnStepHook(nint l, void* record) => CheckLimits(l);
+    private static void OnCheckHook(nint l, void* record) => CheckLimits(l);
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void CheckLimits(nint l)

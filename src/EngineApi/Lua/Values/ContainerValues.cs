@@ -9,7 +9,7 @@ internal static class LuaTableReader
     /// <summary>Whether all elements of a table can be read as this type. Vectors, and tables that stand for .NET types, aren't lists.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
-        if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetIndex(lua, slot) >= 0 || LuaValue<Type>.Instance.Fits(lua, slot))
+        if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetIndex(lua, slot) >= 0 || LuaConverter<Type>.Instance.Fits(lua, slot))
         {
             return false;
         }
@@ -17,7 +17,7 @@ internal static class LuaTableReader
         for (var i = Length(lua, slot); fits && i > 0; i--)
         {
             LuaJit.lua_rawgeti(lua.L, slot, i);
-            fits = LuaValue<T>.Instance.Fits(lua, LuaJit.lua_gettop(lua.L));
+            fits = LuaConverter<T>.Instance.Fits(lua, LuaJit.lua_gettop(lua.L));
             LuaJit.lua_settop(lua.L, -2);
         }
         return fits;
@@ -29,7 +29,7 @@ internal static class LuaTableReader
         for (var i = 0; i < items.Length; i++)
         {
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
-            items[i] = LuaValue<T>.Instance.Read(lua, LuaJit.lua_gettop(lua.L));
+            items[i] = LuaConverter<T>.Instance.Read(lua, LuaJit.lua_gettop(lua.L));
             LuaJit.lua_settop(lua.L, -2);
         }
         lua.Validator?.ValidateValue(items);
@@ -44,7 +44,7 @@ internal static class LuaTableReader
     }
 }
 
-internal sealed class ArrayValue<T> : LuaValue<T[]?>
+internal sealed class ArrayConverter<T> : LuaConverter<T[]?>
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaTableReader.IsListOf<T>(lua, slot) || lua.Objects.Get(slot) is T[];
 
@@ -55,7 +55,7 @@ internal sealed class ArrayValue<T> : LuaValue<T[]?>
     public override void Push(LuaState lua, T[]? value) => lua.Objects.Push(value);
 }
 
-internal sealed class ListValue<T> : LuaValue<List<T>?>
+internal sealed class ListConverter<T> : LuaConverter<List<T>?>
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaTableReader.IsListOf<T>(lua, slot) || lua.Objects.Get(slot) is List<T>;
 
@@ -66,7 +66,7 @@ internal sealed class ListValue<T> : LuaValue<List<T>?>
     public override void Push(LuaState lua, List<T>? value) => lua.Objects.Push(value);
 }
 
-internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> where TKey : notnull
+internal sealed class DictionaryConverter<TKey, T> : LuaConverter<Dictionary<TKey, T>?> where TKey : notnull
 {
     public override bool Fits(LuaState lua, int slot) =>
         IsNil(lua, slot) || lua.GetKind(slot) == LuaKind.Table || lua.Objects.Get(slot) is Dictionary<TKey, T>;
@@ -82,7 +82,7 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
         while (LuaJit.lua_next(lua.L, slot) != 0)
         {
             var top = LuaJit.lua_gettop(lua.L);
-            read[LuaValue<TKey>.Instance.Read(lua, top - 1)] = LuaValue<T>.Instance.Read(lua, top);
+            read[LuaConverter<TKey>.Instance.Read(lua, top - 1)] = LuaConverter<T>.Instance.Read(lua, top);
             LuaJit.lua_settop(lua.L, -2);
             lua.Validator?.ValidateCount(read.Count);
         }

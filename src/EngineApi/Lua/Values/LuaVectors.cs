@@ -27,12 +27,12 @@ internal static class LuaVectors
     public static bool TryRead(LuaState lua, int slot, out object? value)
     {
         var index = GetIndex(lua, slot);
-        value = index < 0 ? null : LuaValue.Get(Types[index]).ReadObject(lua, slot);
+        value = index < 0 ? null : LuaConverter.Get(Types[index]).ReadObject(lua, slot);
         return index >= 0;
     }
 }
 
-internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
+internal sealed unsafe class VectorConverter<T> : LuaConverter<T> where T : unmanaged
 {
     private static readonly int s_index = Array.IndexOf(LuaVectors.Types, typeof(T));
     private static readonly int s_length = sizeof(T) / sizeof(float);

@@ -27,7 +27,7 @@ internal static class LuaNumber
     }
 }
 
-internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
+internal sealed class FloatConverter<T> : LuaConverter<T> where T : INumber<T>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Number;
 
@@ -44,7 +44,7 @@ internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
     public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
 }
 
-internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
+internal sealed class IntegerConverter<T> : LuaConverter<T> where T : IBinaryInteger<T>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Number;
 
@@ -56,7 +56,7 @@ internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
 }
 
 /// <summary>A character is its code; the game's scripts can also pass it as a string.</summary>
-internal sealed class CharValue : LuaValue<char>
+internal sealed class CharConverter : LuaConverter<char>
 {
     public override bool Fits(LuaState lua, int slot) =>
         lua.GetKind(slot) == LuaKind.Number || lua.Dialect.StringsFitChars && LuaString.Read(lua, slot) is { Length: 1 };
@@ -68,22 +68,22 @@ internal sealed class CharValue : LuaValue<char>
 }
 
 /// <summary>An enumeration's value is the number behind it.</summary>
-internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, Enum where TNumber : unmanaged
+internal sealed class EnumConverter<T, TNumber> : LuaConverter<T> where T : unmanaged, Enum where TNumber : unmanaged
 {
-    public override bool Fits(LuaState lua, int slot) => LuaValue<TNumber>.Instance.Fits(lua, slot);
+    public override bool Fits(LuaState lua, int slot) => LuaConverter<TNumber>.Instance.Fits(lua, slot);
 
-    public override bool FitsExactly(LuaState lua, int slot) => LuaValue<TNumber>.Instance.FitsExactly(lua, slot);
+    public override bool FitsExactly(LuaState lua, int slot) => LuaConverter<TNumber>.Instance.FitsExactly(lua, slot);
 
-    public override T Read(LuaState lua, int slot) => Unsafe.BitCast<TNumber, T>(LuaValue<TNumber>.Instance.Read(lua, slot));
+    public override T Read(LuaState lua, int slot) => Unsafe.BitCast<TNumber, T>(LuaConverter<TNumber>.Instance.Read(lua, slot));
 
-    public override void Push(LuaState lua, T value) => LuaValue<TNumber>.Instance.Push(lua, Unsafe.BitCast<T, TNumber>(value));
+    public override void Push(LuaState lua, T value) => LuaConverter<TNumber>.Instance.Push(lua, Unsafe.BitCast<T, TNumber>(value));
 }
 
 /// <summary>
 /// 64-bit integers. If the dialect keeps them whole, one that a Lua number can't hold is an object of its own: the same
 /// object for the same value, so that it can be compared and used as a key in tables. Scripts may also pass the digits as a string.
 /// </summary>
-internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteger<T>
+internal sealed class Int64Converter<T> : LuaConverter<T> where T : struct, IBinaryInteger<T>
 {
     public override bool Fits(LuaState lua, int slot) =>
         lua.GetKind(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);
@@ -126,7 +126,7 @@ internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteg
     }
 }
 
-internal sealed class BooleanValue : LuaValue<bool>
+internal sealed class BooleanConverter : LuaConverter<bool>
 {
     public override bool Fits(LuaState lua, int slot) =>
         lua.GetKind(slot) == LuaKind.Boolean || lua.Dialect.NumbersFitBooleans && lua.GetKind(slot) == LuaKind.Number;

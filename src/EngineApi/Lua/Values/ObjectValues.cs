@@ -1,7 +1,7 @@
 namespace EngineApi.Lua;
 
 /// <summary>Host objects go by reference: the same object is the same script value as long as a script holds it.</summary>
-internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
+internal sealed class ObjectConverter<T> : LuaConverter<T?> where T : class
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.Objects.Get(slot) is T;
 
@@ -12,7 +12,7 @@ internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
 }
 
 /// <summary>Value types without a conversion of their own are passed as an object that holds a copy.</summary>
-internal sealed class StructValue<T> : LuaValue<T> where T : struct
+internal sealed class StructConverter<T> : LuaConverter<T> where T : struct
 {
     public override bool Fits(LuaState lua, int slot) => lua.Objects.Get(slot) is T;
 
@@ -24,19 +24,19 @@ internal sealed class StructValue<T> : LuaValue<T> where T : struct
     public override void WriteBack(LuaState lua, T value) => lua.Objects.Replace(1, value);
 }
 
-internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
+internal sealed class NullableConverter<T> : LuaConverter<T?> where T : struct
 {
-    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.Fits(lua, slot);
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaConverter<T>.Instance.Fits(lua, slot);
 
-    public override bool FitsExactly(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.FitsExactly(lua, slot);
+    public override bool FitsExactly(LuaState lua, int slot) => IsNil(lua, slot) || LuaConverter<T>.Instance.FitsExactly(lua, slot);
 
-    public override T? Read(LuaState lua, int slot) => IsNil(lua, slot) ? null : LuaValue<T>.Instance.Read(lua, slot);
+    public override T? Read(LuaState lua, int slot) => IsNil(lua, slot) ? null : LuaConverter<T>.Instance.Read(lua, slot);
 
     public override void Push(LuaState lua, T? value)
     {
         if (value is { } some)
         {
-            LuaValue<T>.Instance.Push(lua, some);
+            LuaConverter<T>.Instance.Push(lua, some);
         }
         else
         {
@@ -46,7 +46,7 @@ internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
 }
 
 /// <summary>Accepts any value.</summary>
-internal sealed class AnyValue : LuaValue<object?>
+internal sealed class AnyConverter : LuaConverter<object?>
 {
     public override bool Fits(LuaState lua, int slot) => true;
 
@@ -56,9 +56,9 @@ internal sealed class AnyValue : LuaValue<object?>
         LuaKind.Number => LuaNumber.Read(lua, slot),
         LuaKind.String => LuaString.Read(lua, slot),
         LuaKind.Userdata => lua.Objects.GetValidated(slot),
-        LuaKind.Function => LuaValue<LuaFunction>.Instance.Read(lua, slot),
-        LuaKind.Thread => LuaValue<LuaThread>.Instance.Read(lua, slot),
-        LuaKind.Table => LuaVectors.TryRead(lua, slot, out var vector) ? vector : LuaValue<LuaTable>.Instance.Read(lua, slot),
+        LuaKind.Function => LuaConverter<LuaFunction>.Instance.Read(lua, slot),
+        LuaKind.Thread => LuaConverter<LuaThread>.Instance.Read(lua, slot),
+        LuaKind.Table => LuaVectors.TryRead(lua, slot, out var vector) ? vector : LuaConverter<LuaTable>.Instance.Read(lua, slot),
         _ => null,
     };
 
@@ -76,7 +76,7 @@ internal sealed class AnyValue : LuaValue<object?>
 }
 
 /// <summary>References to script functions, tables and coroutines.</summary>
-internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
+internal sealed class ReferenceConverter<T> : LuaConverter<T?> where T : LuaReference
 {
     private static readonly LuaKind s_kind =
         typeof(T) == typeof(LuaFunction) ? LuaKind.Function : typeof(T) == typeof(LuaThread) ? LuaKind.Thread : LuaKind.Table;
@@ -124,7 +124,7 @@ internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
 /// A type as an argument: its script table, an object that holds it, or its name. Only types that scripts may use are found by name, so that
 /// names give no access to the rest of the program.
 /// </summary>
-internal sealed class TypeValue : LuaValue<Type?>
+internal sealed class TypeConverter : LuaConverter<Type?>
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || Find(lua, slot) is not null;
 

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-internal sealed class TextValue : LuaValue<string?>
+internal sealed class TextConverter : LuaConverter<string?>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String || IsNil(lua, slot) || lua.Objects.Get(slot) is string;
 
@@ -21,17 +21,17 @@ internal sealed class TextValue : LuaValue<string?>
 }
 
 /// <summary>The name of a method, together with the scripts that passed it.</summary>
-internal sealed class MethodNameValue : LuaValue<MethodName>
+internal sealed class MethodNameConverter : LuaConverter<MethodName>
 {
-    public override bool Fits(LuaState lua, int slot) => LuaValue<string?>.Instance.Fits(lua, slot);
+    public override bool Fits(LuaState lua, int slot) => LuaConverter<string?>.Instance.Fits(lua, slot);
 
-    public override MethodName Read(LuaState lua, int slot) => MethodName.FromScript(LuaValue<string?>.Instance.Read(lua, slot) ?? "");
+    public override MethodName Read(LuaState lua, int slot) => MethodName.FromScript(LuaConverter<string?>.Instance.Read(lua, slot) ?? "");
 
     public override void Push(LuaState lua, MethodName value) => LuaString.Push(lua, value.text);
 }
 
 /// <summary>Bytes that are a string in Lua.</summary>
-internal sealed class BytesValue : LuaValue<LuaBytes>
+internal sealed class BytesConverter : LuaConverter<LuaBytes>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String;
 
@@ -42,14 +42,14 @@ internal sealed class BytesValue : LuaValue<LuaBytes>
 }
 
 /// <summary>Scripts get a byte array as a host object; they can also pass a string or a table of numbers.</summary>
-internal sealed class ByteArrayValue : LuaValue<byte[]?>
+internal sealed class ByteArrayConverter : LuaConverter<byte[]?>
 {
-    private static readonly ArrayValue<byte> s_table = new();
+    private static readonly ArrayConverter<byte> s_array = new();
 
-    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String || s_table.Fits(lua, slot);
+    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String || s_array.Fits(lua, slot);
 
     public override byte[]? Read(LuaState lua, int slot) =>
-        lua.GetKind(slot) == LuaKind.String ? LuaString.ReadBytes(lua, slot).ToArray() : s_table.Read(lua, slot);
+        lua.GetKind(slot) == LuaKind.String ? LuaString.ReadBytes(lua, slot).ToArray() : s_array.Read(lua, slot);
 
-    public override void Push(LuaState lua, byte[]? value) => s_table.Push(lua, value);
+    public override void Push(LuaState lua, byte[]? value) => s_array.Push(lua, value);
 }

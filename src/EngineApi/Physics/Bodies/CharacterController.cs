@@ -19,7 +19,7 @@ public sealed class CharacterController : Behaviour
     private const int MaxSlides = 4;
 
     private readonly RaycastHit[] _hits = new RaycastHit[16];
-    private float _fallSpeed;
+    private float _verticalSpeed;
 
     public Vector3 center
     {
@@ -76,9 +76,9 @@ public sealed class CharacterController : Behaviour
     /// <summary>Moves at a speed, and falls if there is no ground. True if it stands on the ground.</summary>
     public bool SimpleMove(Vector3 speed)
     {
-        _fallSpeed = isGrounded ? 0 : _fallSpeed;
-        _fallSpeed += Physics.gravity.y * Time.deltaTime;
-        Move(new Vector3(speed.x, _fallSpeed, speed.z) * Time.deltaTime);
+        _verticalSpeed = isGrounded ? 0 : _verticalSpeed;
+        _verticalSpeed += Physics.gravity.y * Time.deltaTime;
+        Move(new Vector3(speed.x, _verticalSpeed, speed.z) * Time.deltaTime);
         return isGrounded;
     }
 
@@ -88,12 +88,12 @@ public sealed class CharacterController : Behaviour
         var capsule = Capsule;
         var scale = transform.lossyScale;
         var (worldRadius, middle) = (capsule.radius * Math.Max(Math.Abs(scale.x), Math.Abs(scale.z)), transform.TransformPoint(capsule.center));
-        var straight = Math.Max(0, capsule.height * Math.Abs(scale.y) - 2 * worldRadius);
-        var gaps = straight > 0 ? (int)Math.Ceiling(straight / worldRadius) : 0;
+        var cylinderHeight = Math.Max(0, capsule.height * Math.Abs(scale.y) - 2 * worldRadius);
+        var gaps = cylinderHeight > 0 ? (int)Math.Ceiling(cylinderHeight / worldRadius) : 0;
         nearest = new RaycastHit { distance = float.PositiveInfinity };
         for (var index = 0; index <= gaps; index++)
         {
-            var origin = middle + transform.up * (gaps == 0 ? 0 : straight * ((float)index / gaps - 0.5f));
+            var origin = middle + transform.up * (gaps == 0 ? 0 : cylinderHeight * ((float)index / gaps - 0.5f));
             var count = Physics.SphereCastNonAlloc(origin, worldRadius, direction, _hits, length, triggers: QueryTriggerInteraction.Ignore);
             for (var i = 0; i < count; i++)
             {

@@ -45,13 +45,13 @@ public sealed partial class Rigidbody
             switch (mode)
             {
                 case ForceMode.Force:
-                    _torqueVelocity += GetAngularAcceleration(torque) * Time.fixedDeltaTime;
+                    _torqueVelocity += DivideByInertia(torque) * Time.fixedDeltaTime;
                     break;
                 case ForceMode.Acceleration:
                     _torqueVelocity += torque * Time.fixedDeltaTime;
                     break;
                 case ForceMode.Impulse:
-                    _angularImpulseVelocity += GetAngularAcceleration(torque);
+                    _angularImpulseVelocity += DivideByInertia(torque);
                     break;
                 case ForceMode.VelocityChange:
                     _angularImpulseVelocity += torque;
@@ -95,7 +95,7 @@ public sealed partial class Rigidbody
     public void AddExplosionForce(
         float explosionForce, Vector3 explosionPosition, float explosionRadius, float upwardsModifier = 0, ForceMode mode = ForceMode.Force)
     {
-        if (nativeBody is null
+        if (libraryBody is null
             || !FiniteCheck.Validate(explosionForce + explosionRadius + upwardsModifier, "explosion", this)
             || !FiniteCheck.Validate(explosionPosition, "explosion", this))
         {
@@ -134,12 +134,12 @@ public sealed partial class Rigidbody
         AddForceAtPosition(direction * strength, nearest, mode);
     }
 
-    private bool CanApplyForce(Vector3 force) => FiniteCheck.Validate(force, "force", this) && nativeBody is not null && !_isKinematic;
+    private bool CanApplyForce(Vector3 force) => FiniteCheck.Validate(force, "force", this) && libraryBody is not null && !_isKinematic;
 
-    private Vector3 GetAngularAcceleration(Vector3 torque)
+    private Vector3 DivideByInertia(Vector3 torque)
     {
         SyncIfChanged();
-        return JVector.Transform(torque.ToJitter(), nativeBody!.Data.InverseInertiaWorld).ToEngine();
+        return JVector.Transform(torque.ToJitter(), libraryBody!.Data.InverseInertiaWorld).ToEngine();
     }
 
     private void ClearForces() => _forceVelocity = _torqueVelocity = _impulseVelocity = _angularImpulseVelocity = Vector3.zero;

@@ -9,7 +9,7 @@ public sealed partial class Rigidbody
     /// <summary>A kinematic body that moves farther than this in one step was teleported, and pushes nothing on the way.</summary>
     private const float MaxStepDistance = 3;
 
-    private int _frameVersion;
+    private int _seenTransformVersion;
     // Where a kinematic body was at the end of the last step.
     private Vector3 _lastPosition;
     private Quaternion _lastRotation;
@@ -22,21 +22,21 @@ public sealed partial class Rigidbody
     /// </summary>
     internal void EndFrame()
     {
-        if (_isKinematic && _frameVersion != transform.version)
+        if (_isKinematic && _seenTransformVersion != transform.version)
         {
-            _frameVersion = transform.version;
+            _seenTransformVersion = transform.version;
             transform.isSmoothed = false;
         }
     }
 
     private void BeginKinematicStep(float dt)
     {
-        if (_frameVersion != transform.version)
+        if (_seenTransformVersion != transform.version)
         {
-            _frameVersion = transform.version;
+            _seenTransformVersion = transform.version;
             transform.isSmoothed = _interpolate;
         }
-        ref var data = ref nativeBody!.Data;
+        ref var data = ref libraryBody!.Data;
         var (newPosition, newRotation) = (data.Position.ToEngine(), data.Orientation.ToEngine());
         var movement = newPosition - _lastPosition;
         var isMoved = !_isNew && (movement != Vector3.zero || newRotation != _lastRotation) && movement.sqrMagnitude < MaxStepDistance * MaxStepDistance;
@@ -48,8 +48,8 @@ public sealed partial class Rigidbody
             UpdateShapes();
         }
         velocityBefore = isMoved ? movement / dt : Vector3.zero;
-        nativeBody.Velocity = velocityBefore.ToJitter();
-        nativeBody.AngularVelocity = isMoved ? (GetRotationVector(_lastRotation, newRotation) / dt).ToJitter() : JVector.Zero;
+        libraryBody.Velocity = velocityBefore.ToJitter();
+        libraryBody.AngularVelocity = isMoved ? (GetRotationVector(_lastRotation, newRotation) / dt).ToJitter() : JVector.Zero;
         (_lastPosition, _lastRotation) = (newPosition, newRotation);
     }
 

@@ -28,7 +28,7 @@ public sealed partial class Rigidbody
     private Vector3 _scale;
 
     /// <summary>Its counterpart in the physics library, while it is active.</summary>
-    internal JBody? nativeBody { get; private set; }
+    internal JBody? libraryBody { get; private set; }
 
     /// <summary>The colliders that form its shape.</summary>
     internal List<Collider> parts { get; } = [];
@@ -47,7 +47,7 @@ public sealed partial class Rigidbody
         {
             foreach (var component in at.gameObject.components)
             {
-                if (component is Rigidbody { nativeBody: not null } found)
+                if (component is Rigidbody { libraryBody: not null } found)
                 {
                     return found;
                 }
@@ -70,11 +70,11 @@ public sealed partial class Rigidbody
 
     private protected override void OnActivated()
     {
-        nativeBody = Module.world.CreateRigidBody();
-        nativeBody.Damping = (0, 0);
+        libraryBody = Module.world.CreateRigidBody();
+        libraryBody.Damping = (0, 0);
         // Gravity is applied with the other forces, so that changes take effect at once.
-        nativeBody.AffectedByGravity = false;
-        nativeBody.EnableCcd = _continuousCollision;
+        libraryBody.AffectedByGravity = false;
+        libraryBody.EnableCcd = _continuousCollision;
         transform.isWatched = true;
         transform.isSmoothed = _interpolate;
         Module.Add(this);
@@ -85,8 +85,8 @@ public sealed partial class Rigidbody
         ApplySleep();
         if (!_isKinematic)
         {
-            nativeBody.Velocity = _velocity.ToJitter();
-            nativeBody.AngularVelocity = _angularVelocity.ToJitter();
+            libraryBody.Velocity = _velocity.ToJitter();
+            libraryBody.AngularVelocity = _angularVelocity.ToJitter();
         }
         CollectColliders();
         MarkChanged();
@@ -98,8 +98,8 @@ public sealed partial class Rigidbody
         ClearForces();
         ReleaseJoints();
         Module.Remove(this);
-        var removedBody = nativeBody!;
-        nativeBody = null;
+        var removedBody = libraryBody!;
+        libraryBody = null;
         foreach (var part in parts)
         {
             part.OnBodyRemoved();
@@ -111,7 +111,7 @@ public sealed partial class Rigidbody
 
     internal override void OnTreeChanged()
     {
-        if (nativeBody is not null)
+        if (libraryBody is not null)
         {
             // Poses are written back in this order, and the bodies of parents must come before those of their children.
             Module.MoveToEnd(this);
@@ -120,7 +120,7 @@ public sealed partial class Rigidbody
 
     internal void MarkChanged()
     {
-        if (nativeBody is not null && !_changed)
+        if (libraryBody is not null && !_changed)
         {
             _changed = true;
             Module.changedBodies.Add(this);
@@ -131,7 +131,7 @@ public sealed partial class Rigidbody
     internal void ApplyChange()
     {
         _changed = false;
-        if (nativeBody is null)
+        if (libraryBody is null)
         {
             return;
         }
@@ -148,10 +148,10 @@ public sealed partial class Rigidbody
         }
         var inertia = _automaticInertiaTensor ? massProperties.Inertia : JSymmetricMatrix.CreateScale(_inertiaTensor.ToJitter());
         _inertiaTensor = new Vector3(inertia.M11, inertia.M22, inertia.M33);
-        nativeBody.SetMassInertia(inertia, _mass);
+        libraryBody.SetMassInertia(inertia, _mass);
         foreach (var part in parts)
         {
-            part.AddTo(nativeBody, _centerOfMass);
+            part.AddTo(libraryBody, _centerOfMass);
         }
         ApplyTransform();
     }
@@ -186,9 +186,9 @@ public sealed partial class Rigidbody
             || _angularImpulseVelocity != Vector3.zero;
         if (isPushed)
         {
-            nativeBody!.SetActivationState(true);
+            libraryBody!.SetActivationState(true);
         }
-        ref var data = ref nativeBody!.Data;
+        ref var data = ref libraryBody!.Data;
         var newVelocity = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _impulseVelocity) * Math.Max(0, 1 - _drag * dt), MaxSpeed);
         var newAngularVelocity =
             Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _angularImpulseVelocity) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
@@ -196,8 +196,8 @@ public sealed partial class Rigidbody
         if (_continuousCollision && newVelocity.sqrMagnitude > data.Velocity.LengthSquared())
         {
             // The setter also enlarges the area that is searched for collisions. That is expensive, and was done only for the old speed so far.
-            nativeBody.Velocity = newVelocity.ToJitter();
-            data = ref nativeBody.Data;
+            libraryBody.Velocity = newVelocity.ToJitter();
+            data = ref libraryBody.Data;
         }
         data.Velocity = newVelocity.ToJitter();
         data.AngularVelocity = Vector3.Scale(newAngularVelocity, _freeRotationAxes).ToJitter();
@@ -212,7 +212,7 @@ public sealed partial class Rigidbody
     internal void EndStep()
     {
         _isNew = false;
-        ref var data = ref nativeBody!.Data;
+        ref var data = ref libraryBody!.Data;
         if (_isKinematic)
         {
             EndKinematicStep(ref data);
@@ -244,7 +244,7 @@ public sealed partial class Rigidbody
     /// </summary>
     internal void ResetIfUnstable()
     {
-        ref var data = ref nativeBody!.Data;
+        ref var data = ref libraryBody!.Data;
         if (_restoresFrozenPosition)
         {
             RestoreFrozenPosition(ref data);
@@ -260,7 +260,7 @@ public sealed partial class Rigidbody
         data.Orientation = orientation.ToJitter();
         data.Position = (transform.position + orientation * _centerOfMass).ToJitter();
         data.Velocity = data.AngularVelocity = JVector.Zero;
-        nativeBody.ClearContactCache();
+        libraryBody.ClearContactCache();
         if (!isFinite && !_hasReportedInstability)
         {
             _hasReportedInstability = true;
@@ -278,7 +278,7 @@ public sealed partial class Rigidbody
         MarkSynced();
         var orientation = transform.rotation;
         var centerOfMassPosition = transform.position + orientation * _centerOfMass;
-        ref var data = ref nativeBody!.Data;
+        ref var data = ref libraryBody!.Data;
         if (!FiniteCheck.IsFinite(orientation) || !FiniteCheck.Validate(centerOfMassPosition, "position", this))
         {
             orientation = data.Orientation.ToEngine();
@@ -294,17 +294,17 @@ public sealed partial class Rigidbody
             // Keeps the contacts: a remote player's fighter, which is moved by small corrections, stays on the ground.
             data.Position = centerOfMassPosition.ToJitter();
             UpdateShapes();
-            nativeBody.SetActivationState(true);
+            libraryBody.SetActivationState(true);
         }
         else
         {
-            nativeBody.Position = centerOfMassPosition.ToJitter();
+            libraryBody.Position = centerOfMassPosition.ToJitter();
         }
     }
 
     private void UpdateShapes()
     {
-        foreach (var shape in nativeBody!.Shapes)
+        foreach (var shape in libraryBody!.Shapes)
         {
             Module.world.DynamicTree.Update(shape);
         }
@@ -313,19 +313,19 @@ public sealed partial class Rigidbody
     /// <summary>The library keeps no track of nearby pairs within a group, so the shapes have to be added again.</summary>
     private void ChangeGroup(int group)
     {
-        if (nativeBody is null)
+        if (libraryBody is null)
         {
             _collisionGroup = group;
             return;
         }
-        foreach (var shape in nativeBody.Shapes)
+        foreach (var shape in libraryBody.Shapes)
         {
             Module.world.DynamicTree.RemoveProxy(shape);
         }
         _collisionGroup = group;
-        foreach (var shape in nativeBody.Shapes)
+        foreach (var shape in libraryBody.Shapes)
         {
-            Module.world.DynamicTree.AddProxy(shape, nativeBody.Data.IsActive);
+            Module.world.DynamicTree.AddProxy(shape, libraryBody.Data.IsActive);
         }
     }
 
@@ -350,7 +350,7 @@ public sealed partial class Rigidbody
             {
                 collider.MarkChanged();
             }
-            else if (component is Rigidbody { nativeBody: not null } body && !ReferenceEquals(body, this))
+            else if (component is Rigidbody { libraryBody: not null } body && !ReferenceEquals(body, this))
             {
                 Module.MoveToEnd(body);
             }
@@ -376,13 +376,13 @@ public sealed partial class Rigidbody
 
     private void ApplyMotionType()
     {
-        nativeBody!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        nativeBody.Velocity = nativeBody.AngularVelocity = JVector.Zero;
+        libraryBody!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        libraryBody.Velocity = libraryBody.AngularVelocity = JVector.Zero;
         // Old contacts with bodies that it has squeezed must not push it away.
-        nativeBody.ClearContactCache();
-        _lastPosition = nativeBody.Data.Position.ToEngine();
-        _lastRotation = nativeBody.Data.Orientation.ToEngine();
-        _frameVersion = transform.version;
+        libraryBody.ClearContactCache();
+        _lastPosition = libraryBody.Data.Position.ToEngine();
+        _lastRotation = libraryBody.Data.Orientation.ToEngine();
+        _seenTransformVersion = transform.version;
         transform.isSmoothed = _interpolate;
     }
 
@@ -390,12 +390,12 @@ public sealed partial class Rigidbody
 
     private void ApplyConstraints()
     {
-        if (nativeBody is not null)
+        if (libraryBody is not null)
         {
             _restoresFrozenPosition = RestoredDirections != RigidbodyConstraints.None;
             _hasImmovableDirection = ImmovableDirections != RigidbodyConstraints.None;
             // Both enumerations have the axes in the same order.
-            nativeBody.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~RestoredDirections) >> 1);
+            libraryBody.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~RestoredDirections) >> 1);
         }
     }
 
@@ -434,15 +434,15 @@ public sealed partial class Rigidbody
         }
     }
 
-    private RigidbodyConstraints GetIfImmovable(RigidbodyConstraints direction, RigidbodyConstraints turns) =>
-        (_constraints & (direction | turns)) == (direction | turns) ? direction : RigidbodyConstraints.None;
+    private RigidbodyConstraints GetIfImmovable(RigidbodyConstraints direction, RigidbodyConstraints rotations) =>
+        (_constraints & (direction | rotations)) == (direction | rotations) ? direction : RigidbodyConstraints.None;
 
     private void ApplySleep()
     {
-        if (nativeBody is not null)
+        if (libraryBody is not null)
         {
-            nativeBody.DeactivationTime = _canSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
-            nativeBody.SetActivationState(true);
+            libraryBody.DeactivationTime = _canSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
+            libraryBody.SetActivationState(true);
         }
     }
 }

@@ -66,14 +66,14 @@ public sealed partial class Rigidbody : Component
             {
                 return;
             }
-            if (nativeBody is not null)
+            if (libraryBody is not null)
             {
                 Module.Sync();
             }
             _isKinematic = value;
             _velocity = _angularVelocity = Vector3.zero;
             ClearForces();
-            if (nativeBody is not null)
+            if (libraryBody is not null)
             {
                 ApplyMotionType();
             }
@@ -83,7 +83,7 @@ public sealed partial class Rigidbody : Component
     /// <summary>In units per second, at the center of mass. Takes effect once the object is active; for a kinematic body it can only be read.</summary>
     public Vector3 velocity
     {
-        get => nativeBody is null ? _velocity : nativeBody.Data.Velocity.ToEngine();
+        get => libraryBody is null ? _velocity : libraryBody.Data.Velocity.ToEngine();
         set
         {
             if (_isKinematic || !FiniteCheck.Validate(value, "velocity", this))
@@ -91,9 +91,9 @@ public sealed partial class Rigidbody : Component
                 return;
             }
             _velocity = value;
-            if (nativeBody is not null)
+            if (libraryBody is not null)
             {
-                nativeBody.Velocity = value.ToJitter();
+                libraryBody.Velocity = value.ToJitter();
             }
         }
     }
@@ -101,7 +101,7 @@ public sealed partial class Rigidbody : Component
     /// <summary>In radians per second about each world axis.</summary>
     public Vector3 angularVelocity
     {
-        get => nativeBody is null ? _angularVelocity : nativeBody.Data.AngularVelocity.ToEngine();
+        get => libraryBody is null ? _angularVelocity : libraryBody.Data.AngularVelocity.ToEngine();
         set
         {
             if (_isKinematic || !FiniteCheck.Validate(value, "angular velocity", this))
@@ -109,9 +109,9 @@ public sealed partial class Rigidbody : Component
                 return;
             }
             _angularVelocity = Vector3.ClampMagnitude(value, _maxAngularVelocity);
-            if (nativeBody is not null)
+            if (libraryBody is not null)
             {
-                nativeBody.AngularVelocity = _angularVelocity.ToJitter();
+                libraryBody.AngularVelocity = _angularVelocity.ToJitter();
             }
         }
     }
@@ -213,9 +213,9 @@ public sealed partial class Rigidbody : Component
         set
         {
             _continuousCollision = value;
-            if (nativeBody is not null)
+            if (libraryBody is not null)
             {
-                nativeBody.EnableCcd = value;
+                libraryBody.EnableCcd = value;
             }
         }
     }
@@ -238,7 +238,7 @@ public sealed partial class Rigidbody : Component
         set
         {
             _interpolate = value;
-            if (nativeBody is not null)
+            if (libraryBody is not null)
             {
                 transform.isSmoothed = value;
             }
@@ -277,18 +277,18 @@ public sealed partial class Rigidbody : Component
 
     public Vector3 worldCenterOfMass => transform.position + transform.rotation * centerOfMass;
 
-    public bool IsSleeping() => nativeBody is not null && !nativeBody.IsActive;
+    public bool IsSleeping() => libraryBody is not null && !libraryBody.IsActive;
 
     public void Sleep()
     {
-        if (nativeBody is not null)
+        if (libraryBody is not null)
         {
             velocity = angularVelocity = Vector3.zero;
-            nativeBody.SetActivationState(false);
+            libraryBody.SetActivationState(false);
         }
     }
 
-    public void WakeUp() => nativeBody?.SetActivationState(true);
+    public void WakeUp() => libraryBody?.SetActivationState(true);
 
     /// <summary>The same as setting the position: a kinematic body pushes what is in its path, any other is teleported.</summary>
     public void MovePosition(Vector3 position) => transform.position = position;

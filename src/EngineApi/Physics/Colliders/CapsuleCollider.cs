@@ -39,9 +39,9 @@ public sealed class CapsuleCollider : Collider
     private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
         var across = Math.Max(Math.Abs(scale[(_direction + 1) % 3]), Math.Abs(scale[(_direction + 2) % 3]));
-        var thickness = Math.Max(Math.Abs(_radius) * across, 0.0005f);
-        var straight = Math.Abs(_height * scale[_direction]) - 2 * thickness;
-        RigidBodyShape shape = straight > 0.0001f ? new CapsuleShape(thickness, straight) : new SphereShape(thickness);
+        var scaledRadius = Math.Max(Math.Abs(_radius) * across, 0.0005f);
+        var straight = Math.Abs(_height * scale[_direction]) - 2 * scaledRadius;
+        RigidBodyShape shape = straight > 0.0001f ? new CapsuleShape(scaledRadius, straight) : new SphereShape(scaledRadius);
         var lying = _direction switch
         {
             0 => Quaternion.AngleAxis(-90, Vector3.forward),

@@ -58,7 +58,7 @@ public abstract class Collider : Behaviour
             var bounds = new Bounds(transform.position, Vector3.zero);
             for (var i = 0; i < _shapes.Count; i++)
             {
-                _shapes[i].CalculateBoundingBox(nativeBody!.Data.Orientation, nativeBody.Data.Position, out var box);
+                _shapes[i].CalculateBoundingBox(libraryBody!.Data.Orientation, libraryBody.Data.Position, out var box);
                 var part = new Bounds(box.Center.ToEngine(), (box.Max - box.Min).ToEngine());
                 if (i == 0)
                 {
@@ -89,7 +89,7 @@ public abstract class Collider : Behaviour
     internal Rigidbody? body { get; private set; }
 
     /// <summary>The library's body that has its shapes: that of its Rigidbody, or a static one of its own.</summary>
-    internal JBody? nativeBody => body is null ? _staticBody : body.nativeBody;
+    internal JBody? libraryBody => body is null ? _staticBody : body.libraryBody;
 
     private JBody? _staticBody;
 

@@ -78,16 +78,17 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
         mass = ((b - a) % (c - a)).Length() * 0.5f * Thickness;
         com = (a + b + c) * (1 / 3f);
         // A triangle has the same inertia as three equal masses in the middle of its sides.
-        inertia = (Inertia((a + b) * 0.5f) + Inertia((b + c) * 0.5f) + Inertia((c + a) * 0.5f)) * (mass / 3);
+        inertia = (GetPointInertia((a + b) * 0.5f) + GetPointInertia((b + c) * 0.5f) + GetPointInertia((c + a) * 0.5f)) * (mass / 3);
     }
 
-    private static JSymmetricMatrix Inertia(JVector weight) => weight.LengthSquared() * JSymmetricMatrix.Identity - JSymmetricMatrix.Outer(weight);
+    private static JSymmetricMatrix GetPointInertia(JVector position) =>
+        position.LengthSquared() * JSymmetricMatrix.Identity - JSymmetricMatrix.Outer(position);
 
     /// <summary>The library's own test misses the edges, so that a ray could slip through between two triangles.</summary>
     public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         // Slightly below 0, so that a ray on an edge hits.
-        const float Edge = -1e-5f;
+        const float MinCoordinate = -1e-5f;
         ref readonly var corners = ref Mesh.Indices[Index];
         var a = Mesh.Vertices[corners.IndexA];
         var (ab, ac) = (Mesh.Vertices[corners.IndexB] - a, Mesh.Vertices[corners.IndexC] - a);
@@ -104,7 +105,7 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
         var along = start % ab;
         var v = direction * along / facing;
         lambda = ac * along / facing;
-        if (u < Edge || v < Edge || u + v > 1 - Edge || lambda < 0)
+        if (u < MinCoordinate || v < MinCoordinate || u + v > 1 - MinCoordinate || lambda < 0)
         {
             return false;
         }

@@ -25,21 +25,21 @@ public sealed class MeshCollider : Collider
             return;
         }
         var vertices = _sharedMesh.vertices;
-        var corners = _sharedMesh.triangles.AsSpan(0, _sharedMesh.triangles.Length / 3 * 3);
-        foreach (var corner in corners)
+        var indices = _sharedMesh.triangles.AsSpan(0, _sharedMesh.triangles.Length / 3 * 3);
+        foreach (var index in indices)
         {
-            if ((uint)corner >= vertices.Length || !FiniteCheck.IsFinite(vertices[corner]))
+            if ((uint)index >= vertices.Length || !FiniteCheck.IsFinite(vertices[index]))
             {
                 Debug.LogError("Physics: mesh collider ignored, because its triangles are invalid.", this);
                 return;
             }
         }
-        if (corners.IsEmpty)
+        if (indices.IsEmpty)
         {
             return;
         }
         var placed = Array.ConvertAll(vertices, vertex => (position + rotation * Vector3.Scale(vertex, scale)).ToJitter());
-        var surface = new TriangleMesh(new ReadOnlySpan<JVector>(placed), corners, true);
+        var surface = new TriangleMesh(new ReadOnlySpan<JVector>(placed), indices, true);
         for (var i = 0; i < surface.Indices.Length; i++)
         {
             into.Add(new MeshTriangle(this, surface, i));

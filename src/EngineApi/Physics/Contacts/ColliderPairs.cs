@@ -42,7 +42,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
     }
 
     /// <summary>Records that the pair exists in this step. The collider with the lower id is always a.</summary>
-    public ColliderPair RecordPair(Collider a, Collider b, out bool isFirst)
+    public ColliderPair RecordPair(Collider a, Collider b, out bool isFirstInStep)
     {
         if (a.GetInstanceID() > b.GetInstanceID())
         {
@@ -57,7 +57,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
             _inOrder.Add(pair);
             pair.lastStep = _step - 1;
         }
-        isFirst = pair.lastStep != _step;
+        isFirstInStep = pair.lastStep != _step;
         pair.lastStep = _step;
         return pair;
     }
@@ -93,7 +93,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
     }
 
     private static bool IsAsleep(ColliderPair pair) =>
-        pair.a.body is not { nativeBody.IsActive: true } && pair.b.body is not { nativeBody.IsActive: true } && CollisionRules.CanInteract(pair.a, pair.b);
+        pair.a.body is not { libraryBody.IsActive: true } && pair.b.body is not { libraryBody.IsActive: true } && CollisionRules.CanInteract(pair.a, pair.b);
 
     private static ulong GetKey(Collider a, Collider b) => (ulong)(uint)a.GetInstanceID() << 32 | (uint)b.GetInstanceID();
 }

@@ -39,8 +39,8 @@ internal sealed class ContactEvents
             {
                 continue;
             }
-            var pair = _pairs.RecordPair(first, second, out var isFirst);
-            if (isFirst)
+            var pair = _pairs.RecordPair(first, second, out var isFirstInStep);
+            if (isFirstInStep)
             {
                 pair.relativeVelocity = (pair.b.body?.velocityBefore ?? default) - (pair.a.body?.velocityBefore ?? default);
                 pair.isTouching = false;
@@ -114,9 +114,9 @@ internal sealed class ContactEvents
         && !((solved & 1) != 0 && contact.Contact0.Impulse > 0 || (solved & 2) != 0 && contact.Contact1.Impulse > 0
             || (solved & 4) != 0 && contact.Contact2.Impulse > 0 || (solved & 8) != 0 && contact.Contact3.Impulse > 0);
 
-    private void AddPoint(ColliderPair pair, Collider first, ref ContactData contact, ref ContactData.Contact point, uint isUsed)
+    private void AddPoint(ColliderPair pair, Collider first, ref ContactData contact, ref ContactData.Contact point, uint reportedBit)
     {
-        if (isUsed == 0)
+        if (reportedBit == 0)
         {
             return;
         }

@@ -112,7 +112,7 @@ public abstract class Joint : Component
 
     private protected T CreateConstraint<T>() where T : Constraint, new()
     {
-        var constraint = Physics.module.world.CreateConstraint<T>(_connectedBody?.nativeBody ?? Physics.module.world.NullBody, _body!.nativeBody!);
+        var constraint = Physics.module.world.CreateConstraint<T>(_connectedBody?.libraryBody ?? Physics.module.world.NullBody, _body!.libraryBody!);
         _constraints.Add(constraint);
         return constraint;
     }
@@ -210,7 +210,7 @@ public abstract class Joint : Component
         _body = GetComponent<Rigidbody>();
         // A body that is being carried is only connected to the world when it is released.
         var isCarried = _restRotation is null && _connectedBody == null && _body!.isKinematic;
-        if (isCarried || _body!.nativeBody is null || _connectedBody is { nativeBody: null } || ReferenceEquals(_body, _connectedBody))
+        if (isCarried || _body!.libraryBody is null || _connectedBody is { libraryBody: null } || ReferenceEquals(_body, _connectedBody))
         {
             _body = null;
             return false;
@@ -218,7 +218,7 @@ public abstract class Joint : Component
         _changed = false;
         _body.joints.Add(this);
         _connectedBody?.joints.Add(this);
-        BuildAtRest(_body.nativeBody);
+        BuildAtRest(_body.libraryBody);
         _body.WakeUp();
         _connectedBody?.WakeUp();
         return true;

@@ -35,7 +35,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         set
         {
             _renderMode = value;
-            FitToCamera();
+            ApplyRenderMode();
         }
     }
 
@@ -80,7 +80,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
             if (_scaleFactor != value && value > 0)
             {
                 _scaleFactor = value;
-                FitToCamera();
+                ApplyRenderMode();
                 RedrawAll();
             }
         }
@@ -235,7 +235,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     internal void SetDirty() => _mesh.isDirty = true;
 
     /// <summary>Gives a root canvas the size and position that its render mode requires.</summary>
-    internal void FitToCamera()
+    internal void ApplyRenderMode()
     {
         var rect = rectTransform;
         // Scripts may set undefined modes, which count as WorldSpace.
@@ -291,7 +291,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         IncrementTreeVersion();
         UIModule.current?.Add(this);
         parentCanvas?.SetDirty();
-        FitToCamera();
+        ApplyRenderMode();
         RedrawAll();
     }
 

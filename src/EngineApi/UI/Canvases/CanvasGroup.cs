@@ -49,7 +49,7 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
         }
     }
 
-    public bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => blocksRaycasts;
+    public bool IsRaycastLocationValid(Vector2 screenPoint, Camera? eventCamera) => blocksRaycasts;
 
     private protected override void OnActivated() => OnGroupChanged();
 

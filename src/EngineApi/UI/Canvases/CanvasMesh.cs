@@ -363,7 +363,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     }
 
     /// <summary>The triangles' indices count from the first vertex of the batch.</summary>
-    private void Add(in Element element, int firstVertex)
+    private void Add(in Element element, int firstInBatch)
     {
         var renderer = element.renderer!;
         var vertices = renderer.vertices;
@@ -396,7 +396,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         EnsureCapacity(ref _triangles, _triangleCount + triangles.Length);
         foreach (var corner in triangles)
         {
-            _triangles[_triangleCount++] = corner + firstVertex;
+            _triangles[_triangleCount++] = corner + firstInBatch;
         }
     }
 

@@ -117,12 +117,12 @@ public sealed class CanvasRenderer : Component
     /// before, it is the time of the move itself, so that a single jump causes no delay.
     /// </summary>
     /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
-    /// <param name="pixels">Screen pixels for each unit.</param>
-    internal (double JumpRestTime, double MovingRestTime) UpdateRestTimes(Vector2 position, float scaleAndRotation, float pixels)
+    /// <param name="pixelsPerUnit">Screen pixels for each unit.</param>
+    internal (double JumpRestTime, double MovingRestTime) UpdateRestTimes(Vector2 position, float scaleAndRotation, float pixelsPerUnit)
     {
         // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
-        var steps = (position - _position) * pixels;
-        _position += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
+        var steps = (position - _position) * pixelsPerUnit;
+        _position += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixelsPerUnit;
         if (_scaleAndRotation != scaleAndRotation || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
         {
             var now = Time.unscaledTime;

@@ -111,7 +111,7 @@ public sealed class UIModule : EngineModule
             {
                 _canvases[i].GetComponent<CanvasScaler>()?.Apply();
             }
-            _canvases[i].FitToCamera();
+            _canvases[i].ApplyRenderMode();
         }
     }
 }

@@ -48,7 +48,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         if (IsActive() && IsInteractable())
         {
             Guard.CallAll(pressed, this);
-            NotifyUsed();
+            RaiseUsed();
             onClick?.Invoke();
         }
     }

@@ -167,7 +167,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             return;
         }
         // The template only has an entry while it is copied: the entry of the copy then refers to the copied parts.
-        var entry = DropdownEntry.AddTo(item, itemText, itemImage);
+        var temporaryEntry = DropdownEntry.AddTo(item, itemText, itemImage);
         _list = Instantiate(_template.gameObject, _template.parent);
         _list.name = "Dropdown List";
         _list.SetActive(true);
@@ -181,9 +181,9 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         var group = _list.AddComponent<CanvasGroup>();
         group.alpha = 0;
         Tween.To(() => group.alpha, alpha => group.alpha = alpha, 1, FadeTime).SetTarget(group).SetUnscaled();
-        if (entry != null)
+        if (temporaryEntry != null)
         {
-            DestroyImmediate(entry);
+            DestroyImmediate(temporaryEntry);
         }
     }
 
@@ -233,11 +233,11 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         templateEntry.gameObject.SetActive(false);
         // The list is as high as its content, but not higher than the template.
         var list = (RectTransform)_list!.transform;
-        var frame = list.rectSize.y - ((RectTransform)content.parent!).rectSize.y;
+        var frameHeight = list.rectSize.y - ((RectTransform)content.parent!).rectSize.y;
         content.sizeDelta = new Vector2(content.sizeDelta.x, _options.Count * height);
-        list.SetSizeWithCurrentAnchors(RectTransform.Axis.Vertical, Math.Min(list.rectSize.y, _options.Count * height + frame));
+        list.SetSizeWithCurrentAnchors(RectTransform.Axis.Vertical, Math.Min(list.rectSize.y, _options.Count * height + frameHeight));
         content.anchoredPosition = new Vector2(content.anchoredPosition.x,
-            Mathf.Clamp((_value + 0.5f) * height - list.rectSize.y / 2, 0, Math.Max(0, _options.Count * height + frame - list.rectSize.y)));
+            Mathf.Clamp((_value + 0.5f) * height - list.rectSize.y / 2, 0, Math.Max(0, _options.Count * height + frameHeight - list.rectSize.y)));
     }
 
     private void SelectOption(int option)

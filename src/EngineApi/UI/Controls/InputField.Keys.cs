@@ -173,8 +173,8 @@ public partial class InputField
             return;
         }
         var layout = GetFullLayout();
-        var from = layout.characters[_editedText.focus].cursorPos;
-        var line = layout.GetLineOf(_editedText.focus) + direction;
+        var from = layout.characters[_editedText.caret].cursorPos;
+        var line = layout.GetLineOf(_editedText.caret) + direction;
         _editedText.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.GetIndexInLine(line, from.x), extend);
     }
 
@@ -185,7 +185,7 @@ public partial class InputField
             return direction < 0 ? 0 : text.Length;
         }
         var layout = GetFullLayout();
-        var line = layout.GetLineOf(_editedText.focus);
+        var line = layout.GetLineOf(_editedText.caret);
         return direction < 0 ? layout.lines[line].startCharIdx : layout.GetLineEnd(line);
     }
 

@@ -143,7 +143,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     [NotCloned]
     public int caretPosition
     {
-        get => _editedText.focus;
+        get => _editedText.caret;
         set
         {
             _editedText.MoveTo(value, false);
@@ -165,10 +165,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     [NotCloned]
     public int selectionFocusPosition
     {
-        get => _editedText.focus;
+        get => _editedText.caret;
         set
         {
-            _editedText.focus = value;
+            _editedText.caret = value;
             ForceLabelUpdate();
         }
     }
@@ -219,7 +219,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     {
         if (_pressed && isFocused && eventData is { button: PointerEventData.InputButton.Left } && GetCaretIndex(eventData) is { } caretIndex)
         {
-            _editedText.focus = caretIndex;
+            _editedText.caret = caretIndex;
             ForceLabelUpdate();
         }
     }
@@ -298,7 +298,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             _visibleText.Reset();
         }
-        _visibleText.Update(displayedText, isFocused ? _editedText.focus : 0, _textComponent, multiLine);
+        _visibleText.Update(displayedText, isFocused ? _editedText.caret : 0, _textComponent, multiLine);
         _textComponent.text = displayedText[_visibleText.start.._visibleText.end];
         if (_placeholder != null)
         {
@@ -445,7 +445,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             return value;
         }
-        return value[..value.GetEdgesAround(_characterLimit + 1).Before];
+        return value[..value.GetCharacterEdgesAround(_characterLimit + 1).Before];
     }
 
     private float Measure(Func<Text, string, TextGenerationSettings, float> measure) =>

@@ -37,7 +37,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         set
         {
             _direction = value;
-            Show();
+            ShowValue();
         }
     }
 
@@ -54,7 +54,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         set
         {
             _size = Mathf.Clamp01(value);
-            Show();
+            ShowValue();
         }
     }
 
@@ -124,7 +124,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         var trackSize = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
         var minSize = Math.Min(0.5f, MinHandleLength * trackSize[1 - slideDirection.axis] / trackSize[slideDirection.axis]);
         (_value, _size) = (Mathf.Clamp01(position), Mathf.Clamp01(visiblePart < minSize ? minSize : visiblePart));
-        Show();
+        ShowValue();
     }
 
     protected internal override void Update()
@@ -139,7 +139,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
 
     protected override void StepBy(int step) => Set(value + step * StepSize);
 
-    protected override void Show()
+    protected override void ShowValue()
     {
         if (handleRect is { } handle)
         {
@@ -173,7 +173,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     {
         if (value != before)
         {
-            Show();
+            ShowValue();
             onValueChanged?.Invoke(value);
         }
     }

@@ -117,7 +117,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     internal static List<Selectable> active { get; } = [];
 
     /// <summary>Whether it lies over a running game: only Tab selects it, and only Return presses it. All other keys are the game's.</summary>
-    internal bool isOverGame => navigation.mode == Navigation.Mode.None;
+    internal bool liesOverGame => navigation.mode == Navigation.Mode.None;
 
     protected SelectionState currentSelectionState =>
         !IsInteractable() ? SelectionState.Disabled
@@ -132,7 +132,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     public virtual bool IsInteractable() => _interactable && _isAllowedByGroups;
 
     /// <summary>The nearest control in that direction, in world space.</summary>
-    public Selectable? FindSelectable(Vector3 dir) => EventSystem.current?.keyboard.FindNearest(this, dir);
+    public Selectable? FindSelectable(Vector3 dir) => EventSystem.current?.keyboardFocus.FindNearest(this, dir);
 
     public virtual Selectable? FindSelectableOnLeft() => FindOnAxis(Navigation.Mode.Horizontal, navigation.selectOnLeft, Vector3.left);
 
@@ -156,7 +156,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         {
             return;
         }
-        if (IsInteractable() && !isOverGame)
+        if (IsInteractable() && !liesOverGame)
         {
             EventSystem.current?.SetSelectedGameObject(gameObject, eventData);
         }
@@ -252,7 +252,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
 
-    protected void NotifyUsed() => Guard.CallAll(used);
+    protected void RaiseUsed() => Guard.CallAll(used);
 
     private protected Selectable? FindNext(MoveDirection direction) => direction switch
     {

@@ -8,7 +8,7 @@ internal readonly record struct SlideDirection(int Code)
     public bool isReversed => Code is 1 or 3;
 
     /// <summary>Converts a value to a fraction of the way from the left or the bottom, or such a fraction to a value.</summary>
-    public float ToFraction(float fraction) => isReversed ? 1 - fraction : fraction;
+    public float ToFraction(float value) => isReversed ? 1 - value : value;
 
     /// <summary>Stretches a rectangle over a part of its parent along the direction, and over the whole parent across it.</summary>
     public void SetRange(RectTransform rect, float from, float to)

@@ -33,7 +33,7 @@ public class Slider : SlidingControl
         set
         {
             _fillRect = value;
-            Show();
+            ShowValue();
         }
     }
 
@@ -43,7 +43,7 @@ public class Slider : SlidingControl
         set
         {
             _direction = value;
-            Show();
+            ShowValue();
         }
     }
 
@@ -54,7 +54,7 @@ public class Slider : SlidingControl
         {
             _minValue = value;
             Set(_value);
-            Show();
+            ShowValue();
         }
     }
 
@@ -65,7 +65,7 @@ public class Slider : SlidingControl
         {
             _maxValue = value;
             Set(_value);
-            Show();
+            ShowValue();
         }
     }
 
@@ -124,7 +124,7 @@ public class Slider : SlidingControl
 
     protected override void StepBy(int step) => value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) / KeyStepCount);
 
-    protected override void Show()
+    protected override void ShowValue()
     {
         var fraction = normalizedValue;
         if (_fillRect != null)
@@ -155,7 +155,7 @@ public class Slider : SlidingControl
         if (next != _value)
         {
             _value = next;
-            Show();
+            ShowValue();
             onValueChanged?.Invoke(next);
         }
     }

@@ -14,7 +14,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         set
         {
             _handleRect = value;
-            Show();
+            ShowValue();
         }
     }
 
@@ -27,7 +27,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     {
         if (executing == CanvasUpdate.Prelayout)
         {
-            Show();
+            ShowValue();
         }
     }
 
@@ -75,11 +75,11 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     protected override void OnEnable()
     {
         base.OnEnable();
-        Show();
+        ShowValue();
     }
 
     /// <summary>Positions the rectangles according to the value.</summary>
-    protected abstract void Show();
+    protected abstract void ShowValue();
 
     /// <summary>Called for an arrow key: 1 toward the end, -1 toward the beginning.</summary>
     protected abstract void StepBy(int step);
@@ -106,7 +106,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         {
             previousDirection.ConvertTo(slideDirection, (RectTransform)transform);
         }
-        Show();
+        ShowValue();
     }
 
     private Selectable? GetExplicitTarget(Selectable? control) => (navigation.mode & Navigation.Mode.Explicit) != 0 && control != null ? control : null;

@@ -143,7 +143,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     {
         if (IsActive() && IsInteractable())
         {
-            NotifyUsed();
+            RaiseUsed();
             isOn = !_isOn;
         }
     }

@@ -120,7 +120,7 @@ public sealed class DesktopInputModule : BaseInputModule
             // Tab also leaves text fields, which have no use for it.
             isUsingKeys = true;
             _axisEvent.isLetterKey = false;
-            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindNext(eventSystem.currentSelectedGameObject), _axisEvent);
+            eventSystem.SetSelectedGameObject(eventSystem.keyboardFocus.FindNext(eventSystem.currentSelectedGameObject), _axisEvent);
         }
         else if (Input.GetKeyDown(KeyCode.Escape))
         {
@@ -156,14 +156,14 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (isReturnDown && !isUsingKeys && eventSystem.currentSelectedGameObject is null)
         {
-            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindDefaultButton());
+            eventSystem.SetSelectedGameObject(eventSystem.keyboardFocus.FindDefaultButton());
         }
         if (eventSystem.currentSelectedGameObject is { } selected
             && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !eventSystem.popUpInputDelay.ignoresSpace
-                && selected.GetComponent<UI.Selectable>()?.isOverGame != true))
+                && selected.GetComponent<UI.Selectable>()?.liesOverGame != true))
         {
             isUsingKeys = true;
-            if (eventSystem.keyboard.FindVisibleRow(selected) is { } visibleControl)
+            if (eventSystem.keyboardFocus.FindVisibleRow(selected) is { } visibleControl)
             {
                 eventSystem.SetSelectedGameObject(visibleControl, _axisEvent);
                 return;
@@ -188,7 +188,7 @@ public sealed class DesktopInputModule : BaseInputModule
         isUsingKeys = true;
         _axisEvent!.Reset();
         _axisEvent.isLetterKey = arrow == MoveDirection.None;
-        var start = eventSystem.keyboard.FindNavigationStart();
+        var start = eventSystem.keyboardFocus.FindNavigationStart();
         if (start != eventSystem.currentSelectedGameObject)
         {
             eventSystem.SetSelectedGameObject(start, _axisEvent);

@@ -13,7 +13,7 @@ public class EventSystem : UIBehaviour
     private BaseEventData? _plainData;
     private GameObject? _selected;
 
-    public EventSystem() => keyboard = new KeyboardFocus(this);
+    public EventSystem() => keyboardFocus = new KeyboardFocus(this);
 
     /// <summary>The first enabled one; setting an enabled one puts it first.</summary>
     public static EventSystem? current
@@ -40,7 +40,7 @@ public class EventSystem : UIBehaviour
     public GameObject? firstSelectedGameObject { get; set; }
 
     /// <summary>The pop-up that has the keyboard focus, which can't leave it; null if the keyboard can reach all controls.</summary>
-    public Transform? navigationRoot => keyboard.owner?.transform;
+    public Transform? navigationRoot => keyboardFocus.owner?.transform;
 
     /// <summary>Whether a pop-up or a text field has the keyboard: the game behind must ignore keys then.</summary>
     public static bool hasKeyboardFocus => current?.navigationRoot is not null || UI.InputField.focused is not null;
@@ -65,9 +65,9 @@ public class EventSystem : UIBehaviour
     /// <summary>True while the player's input is handled: the player expects pop-ups that open then.</summary>
     internal static bool isHandlingInput { get; private set; }
 
-    internal KeyboardFocus keyboard { get; }
+    internal KeyboardFocus keyboardFocus { get; }
 
-    internal UI.PopUpInputDelay popUpInputDelay => keyboard.inputDelay;
+    internal UI.PopUpInputDelay popUpInputDelay => keyboardFocus.inputDelay;
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
@@ -162,7 +162,7 @@ public class EventSystem : UIBehaviour
     {
         if (ReferenceEquals(current, this))
         {
-            keyboard.Update();
+            keyboardFocus.Update();
             isHandlingInput = true;
             try
             {

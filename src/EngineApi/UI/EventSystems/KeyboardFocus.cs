@@ -43,7 +43,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         {
             return IfUsable(events.firstSelectedGameObject) ?? PreferredControl ?? FindFirst(Selectable.active.Where(IsReachableByArrows))?.gameObject;
         }
-        return selected.GetComponent<Selectable>()?.isOverGame == true ? null : FindVisibleRow(selected) ?? selected;
+        return selected.GetComponent<Selectable>()?.liesOverGame == true ? null : FindVisibleRow(selected) ?? selected;
     }
 
     /// <summary>The nearest control in that direction.</summary>
@@ -114,7 +114,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     private static GameObject? IfUsable(GameObject? control) =>
         control is { activeInHierarchy: true } && control.GetComponent<Selectable>()?.IsInteractable() != false ? control : null;
 
-    private bool IsReachableByArrows(Selectable control) => IsReachable(control) && !control.isOverGame;
+    private bool IsReachableByArrows(Selectable control) => IsReachable(control) && !control.liesOverGame;
 
     /// <summary>Also reaches controls over a running game, but none that a click would miss.</summary>
     private bool IsReachableByTab(Selectable control) => IsReachable(control) && !IsCovered(control);

@@ -12,7 +12,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     private const float MaxIgnoredPressTime = 1;
 
     private readonly List<RaycastResult> _hits = [];
-    private readonly List<GameObject> _changedObjects = [];
+    private readonly List<GameObject> _hoveredBuffer = [];
     private bool _hasPosition;
     private float _scaleWhenPressed;
 
@@ -49,8 +49,8 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
             return;
         }
         data.pointerEnter = target;
-        _changedObjects.AddRange(data.hovered);
-        foreach (var hoveredObject in _changedObjects)
+        _hoveredBuffer.AddRange(data.hovered);
+        foreach (var hoveredObject in _hoveredBuffer)
         {
             if (hoveredObject == null || target == null || !target.transform.IsChildOf(hoveredObject.transform))
             {
@@ -58,17 +58,17 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
                 ExecuteEvents.Execute(hoveredObject, data, ExecuteEvents.pointerExitHandler);
             }
         }
-        _changedObjects.Clear();
+        _hoveredBuffer.Clear();
         for (var at = target == null ? null : target.transform; at is not null && !data.hovered.Contains(at.gameObject); at = at.parent)
         {
-            _changedObjects.Add(at.gameObject);
+            _hoveredBuffer.Add(at.gameObject);
         }
-        data.hovered.InsertRange(0, _changedObjects);
-        foreach (var hoveredObject in _changedObjects)
+        data.hovered.InsertRange(0, _hoveredBuffer);
+        foreach (var hoveredObject in _hoveredBuffer)
         {
             ExecuteEvents.Execute(hoveredObject, data, ExecuteEvents.pointerEnterHandler);
         }
-        _changedObjects.Clear();
+        _hoveredBuffer.Clear();
     }
 
     public void Press()
@@ -113,7 +113,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
             // Players who drag a list repeatedly mean each of their presses.
-            _rapidPresses.LimitTo(0);
+            _rapidPresses.EndWithin(0);
         }
         if (!data.dragging)
         {
@@ -177,7 +177,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
             return true;
         }
         _pressTarget = handler;
-        _rapidPresses.LimitTo(MaxIgnoredPressTime);
+        _rapidPresses.EndWithin(MaxIgnoredPressTime);
         return false;
     }
 

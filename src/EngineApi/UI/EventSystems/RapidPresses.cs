@@ -18,5 +18,5 @@ internal sealed class RapidPresses(float maxInterval)
     public void Add() => _lastPressTime = Now;
 
     /// <summary>Ends the series after this many seconds at the latest. No series begins without this call.</summary>
-    public void LimitTo(float seconds) => _endTime = Now + seconds;
+    public void EndWithin(float seconds) => _endTime = Now + seconds;
 }

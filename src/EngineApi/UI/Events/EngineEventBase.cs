@@ -45,7 +45,7 @@ public abstract class EngineEventBase
             {
                 continue;
             }
-            if (call.method.callerSandbox?.TryCountDeferredCall() == false)
+            if (call.method.callerSandbox?.TryCountListenerCall() == false)
             {
                 return;
             }

@@ -232,7 +232,7 @@ public sealed class RectTransform : Transform
     private protected override void OnParentChanged()
     {
         Canvas.IncrementTreeVersion();
-        gameObject.GetComponent<Canvas>()?.FitToCamera();
+        gameObject.GetComponent<Canvas>()?.ApplyRenderMode();
         UpdateRect(false);
     }
 
@@ -286,9 +286,9 @@ public sealed class RectTransform : Transform
 
     private Canvas? FindParentCanvas()
     {
-        for (var at = parent; at is not null; at = at.parent)
+        for (var ancestor = parent; ancestor is not null; ancestor = ancestor.parent)
         {
-            if (at is RectTransform parentRect)
+            if (ancestor is RectTransform parentRect)
             {
                 return parentRect.canvas;
             }

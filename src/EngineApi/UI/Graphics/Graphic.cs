@@ -155,9 +155,9 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     }
 
     /// <summary>Whether a pointer at the point hits the graphic, also considering masks, groups and filters on it and above it.</summary>
-    public virtual bool Raycast(Vector2 sp, Camera? eventCamera)
+    public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
     {
-        if (!IsActive() || !RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera))
+        if (!IsActive() || !RectTransformUtility.RectangleContainsScreenPoint(rectTransform, screenPoint, eventCamera))
         {
             return false;
         }
@@ -181,7 +181,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
                     }
                     ignoreGroups |= group.ignoreParentGroups;
                 }
-                else if (!filter.IsRaycastLocationValid(sp, eventCamera))
+                else if (!filter.IsRaycastLocationValid(screenPoint, eventCamera))
                 {
                     return false;
                 }

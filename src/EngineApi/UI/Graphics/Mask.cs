@@ -55,8 +55,8 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
 
     public virtual bool MaskEnabled() => IsActive() && graphic != null;
 
-    public virtual bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) =>
-        !isActiveAndEnabled || RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera);
+    public virtual bool IsRaycastLocationValid(Vector2 screenPoint, Camera? eventCamera) =>
+        !isActiveAndEnabled || RectTransformUtility.RectangleContainsScreenPoint(rectTransform, screenPoint, eventCamera);
 
     /// <summary>The material of the mask's own graphic.</summary>
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>

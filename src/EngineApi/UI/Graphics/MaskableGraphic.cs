@@ -9,7 +9,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     private bool _hasNoCullEvent;
     private bool _maskable = true;
     private Rect? _canvasClip;
-    private bool _isUnderMask;
+    private bool _hadCanvasClip;
 
     /// <summary>Raised with true when the graphic is clipped completely, with false when it is visible again.</summary>
     [Serializable]
@@ -84,9 +84,9 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
             _canvasClip = clip;
             SetClipRect(clip ?? default, clip.HasValue);
         }
-        if (clip.HasValue || _isUnderMask)
+        if (clip.HasValue || _hadCanvasClip)
         {
-            _isUnderMask = clip.HasValue;
+            _hadCanvasClip = clip.HasValue;
             Cull(clip ?? default, clip.HasValue);
         }
     }

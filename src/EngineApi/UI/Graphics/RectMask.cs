@@ -10,8 +10,8 @@ public class RectMask : UIBehaviour, IClipper, ICanvasRaycastFilter
 
     bool IClipper.isClipping => isActiveAndEnabled;
 
-    public virtual bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) =>
-        RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera);
+    public virtual bool IsRaycastLocationValid(Vector2 screenPoint, Camera? eventCamera) =>
+        RectTransformUtility.RectangleContainsScreenPoint(rectTransform, screenPoint, eventCamera);
 
     protected override void OnEnable() => rectTransform.canvas?.SetDirty();
 

@@ -72,15 +72,15 @@ public sealed class VertexHelper
             return;
         }
         var (first, end, count) = (int.MaxValue, 0, _indices.Count - start);
-        foreach (var corner in indices[start..])
+        foreach (var index in indices[start..])
         {
-            (first, end) = (Math.Min(first, corner), Math.Max(end, corner + 1));
+            (first, end) = (Math.Min(first, index), Math.Max(end, index + 1));
         }
         if (_vertices.Count + end - first > MaxVerticesWithCopies)
         {
             return;
         }
-        var shift = _vertices.Count - first;
+        var indexShift = _vertices.Count - first;
         for (var i = first; i < end; i++)
         {
             var vertex = _vertices[i];
@@ -92,7 +92,7 @@ public sealed class VertexHelper
         for (var i = start; i < start + count; i++)
         {
             _indices.Add(_indices[i]);
-            _indices[i] += shift;
+            _indices[i] += indexShift;
         }
     }
 

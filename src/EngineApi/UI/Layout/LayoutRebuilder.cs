@@ -148,12 +148,12 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    private static void ApplyControllers<T>(RectTransform rect, int axis, bool mustMatch)
+    private static void ApplyControllers<T>(RectTransform rect, int axis, bool isMatch)
     {
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutController controller && controller is T == mustMatch && components[i] is Behaviour { isActiveAndEnabled: true })
+            if (components[i] is ILayoutController controller && controller is T == isMatch && components[i] is Behaviour { isActiveAndEnabled: true })
             {
                 if (axis == 0)
                 {

@@ -41,7 +41,7 @@ public sealed class PopUp : UIBehaviour
         get
         {
             GetComponentsInChildren(false, _controls);
-            return _controls.Exists(static control => !control.isOverGame);
+            return _controls.Exists(static control => !control.liesOverGame);
         }
     }
 

@@ -55,7 +55,7 @@ internal sealed class PopUpInputDelay
     public void OnFocusChanged(PopUpExpectation expectation)
     {
         _keyPresses.Add();
-        _keyPresses.LimitTo(expectation switch
+        _keyPresses.EndWithin(expectation switch
         {
             PopUpExpectation.Known => 0,
             // A player who is typing may be looking at the keys: nothing counts until they pause.
@@ -63,6 +63,6 @@ internal sealed class PopUpInputDelay
             PopUpExpectation.Expected => ExpectedDelay,
             _ => MaxDelay,
         });
-        _spacePresses.LimitTo(expectation == PopUpExpectation.Known ? 0 : MaxDelay);
+        _spacePresses.EndWithin(expectation == PopUpExpectation.Known ? 0 : MaxDelay);
     }
 }

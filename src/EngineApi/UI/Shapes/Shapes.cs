@@ -120,11 +120,11 @@ public static class Shapes
     /// <summary>The color of a point on a button of 56 by 62 units whose face is raised by <paramref name="elevation"/>.</summary>
     private static Color GetButtonColor(Vector2 point, float elevation)
     {
-        var inset = EdgeHeight - elevation;
-        var outline = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28, 31 - inset / 2), 24);
-        var bottomEdge = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - inset / 2), 24 - InkWidth);
+        var pressDepth = EdgeHeight - elevation;
+        var outline = DistanceField.Box(point + new Vector2(0, pressDepth / 2), new Vector2(28, 31 - pressDepth / 2), 24);
+        var bottomEdge = DistanceField.Box(point + new Vector2(0, pressDepth / 2), new Vector2(28 - InkWidth, 31 - InkWidth - pressDepth / 2), 24 - InkWidth);
         var face = DistanceField.Box(
-            point - new Vector2(0, elevation / 2 - inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - elevation / 2 - inset / 2), 24 - InkWidth);
+            point - new Vector2(0, elevation / 2 - pressDepth / 2), new Vector2(28 - InkWidth, 31 - InkWidth - elevation / 2 - pressDepth / 2), 24 - InkWidth);
         var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.GetCoverage(outline));
         result = DistanceField.Blend(result, s_edgeColor, DistanceField.GetCoverage(bottomEdge));
         return DistanceField.Blend(result, Color.white, DistanceField.GetCoverage(face));

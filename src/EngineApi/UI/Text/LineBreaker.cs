@@ -73,7 +73,7 @@ internal static class LineBreaker
         {
             return false;
         }
-        if (before.isSpace || after.startsWord && after.sourceIndex != before.sourceIndex)
+        if (before.isSpace || after.startsThaiWord && after.sourceIndex != before.sourceIndex)
         {
             return true;
         }

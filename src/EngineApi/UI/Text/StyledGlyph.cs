@@ -3,9 +3,9 @@ namespace EngineApi;
 /// <summary>A glyph to draw, with the style at its position in the text. Characters that combine are one glyph or several.</summary>
 /// <param name="sourceIndex">The index in the text, tags included; for combined characters that of the first.</param>
 /// <param name="size">0 for the font size of the whole text.</param>
-/// <param name="startsWord">Set at the beginning of Thai words, which have no spaces between them: a line may break there.</param>
+/// <param name="startsThaiWord">Set at the beginning of Thai words, which have no spaces between them: a line may break there.</param>
 internal readonly record struct StyledGlyph(
-    int sourceIndex, int codepoint, ShapedGlyph shapedGlyph, float size, FontStyle style, Color32 color, bool startsWord = false)
+    int sourceIndex, int codepoint, ShapedGlyph shapedGlyph, float size, FontStyle style, Color32 color, bool startsThaiWord = false)
 {
     /// <summary>Includes the zero-width space, which separates words in scripts without spaces.</summary>
     public bool isSpace => codepoint is ' ' or '\t' or '\u200B';

@@ -6,7 +6,7 @@ namespace EngineApi.UI;
 internal sealed class EditedText
 {
     private int _anchor;
-    private int _focus;
+    private int _caret;
 
     public string text { get; private set; } = "";
 
@@ -18,17 +18,17 @@ internal sealed class EditedText
     }
 
     /// <summary>The moving end of the selection, which is the caret.</summary>
-    public int focus
+    public int caret
     {
-        get => _focus;
-        set => _focus = text.GetCharacterEdge(value);
+        get => _caret;
+        set => _caret = text.GetCharacterEdge(value);
     }
 
-    public int start => Math.Min(_anchor, _focus);
+    public int start => Math.Min(_anchor, _caret);
 
-    public int end => Math.Max(_anchor, _focus);
+    public int end => Math.Max(_anchor, _caret);
 
-    public bool hasSelection => _anchor != _focus;
+    public bool hasSelection => _anchor != _caret;
 
     public string selected => text[start..end];
 
@@ -38,17 +38,17 @@ internal sealed class EditedText
     public void Set(string value)
     {
         text = value;
-        (anchor, focus) = (_anchor, _focus);
+        (anchor, caret) = (_anchor, _caret);
     }
 
-    public void SelectAll() => (_anchor, _focus) = (0, text.Length);
+    public void SelectAll() => (_anchor, _caret) = (0, text.Length);
 
     public void MoveTo(int index, bool extend)
     {
-        focus = index;
+        caret = index;
         if (!extend)
         {
-            _anchor = _focus;
+            _anchor = _caret;
         }
     }
 
@@ -60,7 +60,7 @@ internal sealed class EditedText
             MoveTo(direction < 0 ? start : end, false);
             return;
         }
-        MoveTo(byWord ? FindWordEdge(_focus, direction) : GetNeighbor(_focus, direction), extend);
+        MoveTo(byWord ? FindWordEdge(_caret, direction) : GetNeighbor(_caret, direction), extend);
     }
 
     /// <summary>Replaces the selection with a text.</summary>
@@ -68,15 +68,15 @@ internal sealed class EditedText
     {
         var at = start;
         text = string.Concat(text.AsSpan(0, at), insertion, text.AsSpan(end));
-        _anchor = _focus = at + insertion.Length;
+        _anchor = _caret = at + insertion.Length;
     }
 
     /// <summary>Combines an accent before the caret with the letter before it.</summary>
     public void CombineAccent()
     {
-        if (_focus > 1 && Accents.Combine(text[_focus - 2], text[_focus - 1]) is { } combined)
+        if (_caret > 1 && Accents.Combine(text[_caret - 2], text[_caret - 1]) is { } combined)
         {
-            _anchor = _focus - 2;
+            _anchor = _caret - 2;
             Insert(combined.ToString());
         }
     }
@@ -87,9 +87,9 @@ internal sealed class EditedText
         if (!hasSelection)
         {
             // Letters that were composed of several characters, as in Hindi, lose only the last of them.
-            _focus = byWord ? FindWordEdge(_focus, direction)
-                : direction < 0 && _focus > 0 && TextShaper.IsNeeded(text.AsSpan(_focus - 1, 1)) ? _focus - 1
-                : GetNeighbor(_focus, direction);
+            _caret = byWord ? FindWordEdge(_caret, direction)
+                : direction < 0 && _caret > 0 && TextShaper.IsNeeded(text.AsSpan(_caret - 1, 1)) ? _caret - 1
+                : GetNeighbor(_caret, direction);
         }
         if (!hasSelection)
         {
@@ -111,10 +111,10 @@ internal sealed class EditedText
         {
             to++;
         }
-        (_anchor, _focus) = (from, to);
+        (_anchor, _caret) = (from, to);
     }
 
-    private int GetNeighbor(int index, int direction) => direction < 0 ? text.GetEdgesAround(index).Before : text.GetCharacterEdge(index + 1);
+    private int GetNeighbor(int index, int direction) => direction < 0 ? text.GetCharacterEdgesAround(index).Before : text.GetCharacterEdge(index + 1);
 
     private int FindWordEdge(int index, int direction)
     {

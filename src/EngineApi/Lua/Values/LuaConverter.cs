@@ -1,7 +1,7 @@
 namespace EngineApi.Lua;
 
 /// <summary>Converts values of one .NET type to Lua and back. Arguments, results, callbacks and fields all use it.</summary>
-internal abstract class LuaValue
+internal abstract class LuaConverter
 {
     /// <summary>Whether the value at the slot can be read as this type; used to resolve overloads.</summary>
     public abstract bool Fits(LuaState lua, int slot);
@@ -14,7 +14,7 @@ internal abstract class LuaValue
 
     public abstract void PushObject(LuaState lua, object? value);
 
-    public static LuaValue Get(Type type) => LuaValues.Get(type);
+    public static LuaConverter Get(Type type) => LuaConverters.Get(type);
 
     /// <summary>Pushes a value according to its type at run time.</summary>
     public static void PushAny(LuaState lua, object? value)
@@ -25,14 +25,14 @@ internal abstract class LuaValue
         }
         else
         {
-            LuaValues.Get(value.GetType()).PushObject(lua, value);
+            LuaConverters.Get(value.GetType()).PushObject(lua, value);
         }
     }
 }
 
-internal abstract class LuaValue<T> : LuaValue
+internal abstract class LuaConverter<T> : LuaConverter
 {
-    public static readonly LuaValue<T> Instance = (LuaValue<T>)LuaValues.Get(typeof(T));
+    public static readonly LuaConverter<T> Instance = (LuaConverter<T>)LuaConverters.Get(typeof(T));
 
     public abstract T Read(LuaState lua, int slot);
 

@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>The letters on the keys of the desktop's keyboard, in its present layout.</summary>
-internal static unsafe class WindowLayout
+internal static unsafe class KeyboardLayout
 {
     private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*> s_getKeyName =
         (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.FindFunction("glfwGetKeyName");

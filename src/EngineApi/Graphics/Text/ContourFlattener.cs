@@ -6,7 +6,7 @@ namespace EngineApi;
 /// Converts the contours of a glyph to straight lines, along which its outline is drawn: along curves, an outline wider than a tight bend would have
 /// holes. Corners stay where they are.
 /// </summary>
-internal static class FlattenedOutline
+internal static class ContourFlattener
 {
     public static SKPath Flatten(SKPath path)
     {
@@ -46,13 +46,13 @@ internal static class FlattenedOutline
         }
     }
 
-    private static SKPoint GetPoint(ReadOnlySpan<SKPoint> curve, float part)
+    private static SKPoint GetPoint(ReadOnlySpan<SKPoint> curve, float fraction)
     {
         if (curve.Length == 1)
         {
             return curve[0];
         }
-        var (from, to) = (GetPoint(curve[..^1], part), GetPoint(curve[1..], part));
-        return new SKPoint(from.X + (to.X - from.X) * part, from.Y + (to.Y - from.Y) * part);
+        var (from, to) = (GetPoint(curve[..^1], fraction), GetPoint(curve[1..], fraction));
+        return new SKPoint(from.X + (to.X - from.X) * fraction, from.Y + (to.Y - from.Y) * fraction);
     }
 }

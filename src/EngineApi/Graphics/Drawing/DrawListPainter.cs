@@ -3,13 +3,13 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>Draws the triangles of a <see cref="DrawList"/>: everything but solid objects.</summary>
-internal sealed class FlatPainter : IDisposable
+internal sealed class DrawListPainter : IDisposable
 {
     private readonly uint _vertexArray = Gl.api.GenVertexArray();
     private readonly uint _vertices = Gl.api.GenBuffer();
     private readonly uint _triangles = Gl.api.GenBuffer();
 
-    public unsafe FlatPainter()
+    public unsafe DrawListPainter()
     {
         var gl = Gl.api;
         var size = (uint)sizeof(DrawVertex);

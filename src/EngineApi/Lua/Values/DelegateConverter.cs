@@ -3,7 +3,7 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>Converts delegates. Script functions become delegates, too.</summary>
-internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
+internal sealed class DelegateConverter<T> : LuaConverter<T?> where T : Delegate
 {
     // The adapter with the parameters and the result of the delegate.
     private static readonly MethodInfo? s_adapter = LuaCallback.FindAdapter(typeof(T).GetMethod("Invoke")!);
