@@ -27,16 +27,16 @@ public sealed class GameServer : IDisposable
         _battleListener = new BattleListener(options, Rooms, quotas);
         var files = new OperatorFiles(options.DataFolder);
         var texts = new PlayerTexts(() => $"{options.MaskedWords}\n{files.ReadText("words.txt")}", options.Clock);
-        var (players, returningPlayers) = (new Players(_database, texts), new ReturningPlayers(_database, quotas.NewReturningPlayers, options.Clock));
+        var (players, regularPlayers) = (new Players(_database, texts), new RegularPlayers(_database, quotas.NewRegularPlayers, options.Clock));
         Rooms.MatchEnded += played =>
             _databaseWork = _databaseWork.ContinueWith(_ =>
             {
-                WireLog.Guard("regular players", () => returningPlayers.RecordMatch(played));
+                WireLog.Guard("regular players", () => regularPlayers.RecordMatch(played));
                 WireLog.Guard("maps", maps.RefreshCache);
             }, TaskScheduler.Default);
-        var onlinePlayers = new OnlinePlayers(quotas.Players, returningPlayers, Rooms);
+        var onlinePlayers = new OnlinePlayers(quotas.Players, regularPlayers, Rooms);
         var methodTable = new MethodTable(players);
-        Rooms.Texts = texts;
+        Rooms.TextFilter = texts;
         Rooms.GetProfile = seat => players.GetCached(seat.Uuid)?.ToRoomProfile(seat.Id);
         _chat = new ChatListener(options, quotas, players, Rooms, texts);
         var voices = new VoiceMail(quotas, options.Clock);

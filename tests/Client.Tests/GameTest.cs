@@ -55,7 +55,7 @@ public abstract class GameTest : IDisposable
         var message = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
         connection.IsHost = false;
-        MatchSnapshot.Apply(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());
+        MatchSnapshot.Apply(GameMgr.ins!, connection.Sent.OfType<HostSnapshot>().First());
     }
 
     /// <summary>Adds a file like an update: it replaces the original one.</summary>

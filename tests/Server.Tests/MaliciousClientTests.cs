@@ -57,7 +57,7 @@ public sealed class MaliciousClientTests : RoomTest
             players[0].SendModified(new SpawnSnake(40, 1, position, default, 0, 0), Marked, outOfRange);
             players[0].SendModified(new Poses([new Pose(4, position, default)]), Marked, outOfRange);
             players[0].SendModified(new SoulPoses(1, [new SoulPose(1, position, default)]), Marked, outOfRange);
-            players[0].SendModified(new DestroyPiece(1, default, Marked), Marked, outOfRange * 1000);
+            players[0].SendModified(new BreakWallPiece(1, default, Marked), Marked, outOfRange * 1000);
         }
         players[0].Send(new PlayerAddForce(2, 14, position, 1));
         players[0].Send(new PlayerAddForce(2, 3, position, 4));
@@ -133,11 +133,11 @@ public sealed class MaliciousClientTests : RoomTest
             {
                 connection.Relay(flooding, new byte[1000]);
             }
-            var queued = stream.QueuedBytes;
+            var queued = stream.TotalQueuedBytes;
             connection.Relay(other, new byte[500]);
-            Assert.Equal(queued + 500, stream.QueuedBytes);
+            Assert.Equal(queued + 500, stream.TotalQueuedBytes);
             stream.DeliveredBytes += 10_000;
-            Assert.InRange(stream.QueuedBytes - stream.DeliveredBytes, 0, PlayerConnection.MaxQueuedBytes / 2);
+            Assert.InRange(stream.TotalQueuedBytes - stream.DeliveredBytes, 0, PlayerConnection.MaxQueuedBytes / 2);
             Assert.False(connection.IsStuck(TimeSpan.FromSeconds(second)));
         }
         // Only clients that receive nothing at all are disconnected.
@@ -414,7 +414,7 @@ public sealed class MaliciousClientTests : RoomTest
             players[0].Send(new RaceTime(i));
             for (var message = 0; message < MapCommandsPerHostMessage; message++)
             {
-                players[0].Send(new MapCommand(message, 1));
+                players[0].Send(new MapObjectCommand(message, 1));
             }
         }
         players[0].Sync();
@@ -475,7 +475,7 @@ public sealed class MaliciousClientTests : RoomTest
         yield return Bytes(new ThrowRequest(2, 3, default, default));
         yield return Bytes(new DropRequest(DropWeaponType.SpawnNew, 2, default));
         yield return Bytes(new PlayerTakeDamage(1, 2, 5, 5));
-        yield return Bytes(new Statistics(new byte[82]));
+        yield return Bytes(new HostSnapshot(new byte[82]));
         yield return Bytes(new PlayerProfile(102, 2, 3, "name", "", 1, 5, "", 0, [new WornSkin(1, "7")], 9, 1, false, [4, 5]));
         yield return Bytes(new SoulPoses(2, [new SoulPose(1, default, default)]));
         yield return Bytes(new RaceRound(2, [new RaceScore(101, 3)]));
@@ -497,11 +497,11 @@ public sealed class MaliciousClientTests : RoomTest
 
         public IPAddress LocalAddress => IPAddress.Loopback;
 
-        public long QueuedBytes { get; private set; }
+        public long TotalQueuedBytes { get; private set; }
 
         public long DeliveredBytes { get; set; }
 
-        public void Send(ReadOnlySpan<byte> message) => QueuedBytes += message.Length;
+        public void Send(ReadOnlySpan<byte> message) => TotalQueuedBytes += message.Length;
 
         public void Close(string reason)
         {

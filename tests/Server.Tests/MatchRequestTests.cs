@@ -383,7 +383,7 @@ public sealed class MatchRequestTests : RoomTest
                 reservation with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
         var players = JoinAll(room);
         Array.ForEach(members, Join);
-        players[0].Send(new NormalRules(OfficialMaps: true, PlayerMaps: false, MyMaps: false, OthersMaps: false, EndCondition: 2, EndLimit: 1));
+        players[0].Send(new NormalRules(OfficialMaps: true, PublishedMaps: false, HostMaps: false, OthersMaps: false, EndCondition: 2, EndLimit: 1));
         players[0].Send(new StartLoading());
         players[0].Send(next);
         players[0].Sync();
@@ -434,13 +434,13 @@ public sealed class MatchRequestTests : RoomTest
     public void RaceEndsOnHostResult()
     {
         var players = StartMatch(Reserve(BattleEntryMode.T1Parkour, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
-        players[0].Send(new RaceResult());
-        players[1].Receive<RaceResult>();
+        players[0].Send(new RaceEnded());
+        players[1].Receive<RaceEnded>();
         Assert.Equal("{}", Bob.SendRequest("match", """{"mode":2}"""));
         // The room closes however often the host reports the result.
         for (var i = 0; i < 2; i++)
         {
-            players[0].Send(new RaceResult());
+            players[0].Send(new RaceEnded());
             AdvanceTime(15.5);
         }
         Assert.True(players[0].WaitForClose());

@@ -31,7 +31,7 @@ public sealed class MatchTests : RoomTest
         second.Send(Next with { King = 2 });
         var next = Load(first, second);
         Assert.Equal(1, next.King);
-        Assert.NotEqual(level.Map, next.Map);
+        Assert.NotEqual(level.LevelIndex, next.LevelIndex);
         // Requests about the last level don't count in this one.
         first.Send(Next with { PreviousLevelNumber = level.LevelNumber });
         first.Sync();
@@ -86,7 +86,7 @@ public sealed class MatchTests : RoomTest
             StartMatch(Reserve(BattleEntryMode.T1MeleePK, people: 2));
             var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
             players[0].Send(Next);
-            var level = Load(players).Map;
+            var level = Load(players).LevelIndex;
             Assert.NotEqual(last, level);
             last = level;
         }
@@ -592,7 +592,7 @@ public sealed class MatchTests : RoomTest
         players[1].Send(Next);
         Assert.False(players[1].HasReceived<LoadLevel>());
         players[0].Send(Next);
-        Assert.InRange(Load(players).Map, 20, 21);
+        Assert.InRange(Load(players).LevelIndex, 20, 21);
         AdvanceTime(400);
         players[0].Send(new RoundOverRequest());
         foreach (var data in players[1].TakeReceived())
@@ -689,14 +689,14 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(2);
         // The last one standing wins a level, never the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
-        Assert.False(players[0].HasReceived<RaceResult>());
+        Assert.False(players[0].HasReceived<RaceEnded>());
         // A host who is still running may finish the race, so the room stays open. A silent host isn't running.
         Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.FindRoom(102) is not null);
         players[0].IsHung = true;
         AdvanceTime(8);
         Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.FindRoom(102) is not null);
 
-        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasReceived<RaceResult>() : players[1].HasReceived<RoundOver>();
+        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasReceived<RaceEnded>() : players[1].HasReceived<RoundOver>();
     }
 
     [Fact]
@@ -708,7 +708,7 @@ public sealed class MatchTests : RoomTest
         players[0].Send(Next);
         foreach (var player in players)
         {
-            Assert.Equal(30, player.Receive<LoadLevel>().Map);
+            Assert.Equal(30, player.Receive<LoadLevel>().LevelIndex);
             player.SendLevelLoaded();
         }
         Assert.Equal(2, players[0].Receive<BossLevel>().Kind);
@@ -750,7 +750,7 @@ public sealed class MatchTests : RoomTest
         guests[0].Receive<PlayerLeft>();
         Assert.Equal(SeatResult.Banned, Server.Rooms.RequestSeat(room.Vid, 104, out _));
 
-        host.Send(new NormalRules(OfficialMaps: false, PlayerMaps: false, MyMaps: true, OthersMaps: false, EndCondition: 2, EndLimit: 2));
+        host.Send(new NormalRules(OfficialMaps: false, PublishedMaps: false, HostMaps: true, OthersMaps: false, EndCondition: 2, EndLimit: 2));
         host.Send(new PushMaps([501, 999]));
         guests[0].Send(new PushMaps([502]));
         guests[0].Sync();
@@ -766,7 +766,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(new LoadLevel(14, 0, 501, 501, 1), Load(all));
         AdvanceTime(4);
         host.Send(Next);
-        Assert.Equal(15, Load(all).Map);
+        Assert.Equal(15, Load(all).LevelIndex);
         AdvanceTime(4);
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 105, out var lateSeat));
         host.Send(Next);
@@ -851,12 +851,12 @@ public sealed class MatchTests : RoomTest
     public void PlayerIsRegularOneDayAfterFirstMatch()
     {
         using var database = new Database(null);
-        var returningPlayers = new ReturningPlayers(database, new ServerQuotas(Clock).NewReturningPlayers, Clock);
+        var regularPlayers = new RegularPlayers(database, new ServerQuotas(Clock).NewRegularPlayers, Clock);
         var friend = new Players(database, PlayerTexts.WithoutList).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
         Server.Rooms.MatchEnded += players =>
         {
-            returningPlayers.RecordMatch(players);
+            regularPlayers.RecordMatch(players);
             hasEnded.Set();
         };
         var player = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: reservation => reservation with { Seats = [new(friend)] }))[0];
@@ -867,9 +867,9 @@ public sealed class MatchTests : RoomTest
         player.Dispose();
         Assert.True(hasEnded.Wait(TimeSpan.FromSeconds(60)));
         Clock.Advance(TimeSpan.FromHours(19));
-        Assert.False(returningPlayers.Has(friend));
+        Assert.False(regularPlayers.Has(friend));
         Clock.Advance(TimeSpan.FromHours(2));
-        Assert.True(returningPlayers.Has(friend));
+        Assert.True(regularPlayers.Has(friend));
     }
 
     [Fact]

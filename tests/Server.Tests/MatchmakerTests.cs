@@ -52,7 +52,7 @@ public sealed class MatchmakerTests
         Add(1);
         Add(2);
         Add(3, "ours");
-        _requests.Add(invitation);
+        _requests.AddInvitation(invitation);
         AdvanceTime(29);
         Assert.Equal(["2"], _matches);
         invitation.Reply = Invitation.Declined;
@@ -67,7 +67,7 @@ public sealed class MatchmakerTests
         for (var caller = 10; caller < 40; caller++)
         {
             _requests.Invitations.Clear();
-            _requests.Add(new(caller, 1, new(null, With: "theirs")));
+            _requests.AddInvitation(new(caller, 1, new(null, With: "theirs")));
             Assert.Empty(_matches);
             AdvanceTime(1);
         }
@@ -77,7 +77,7 @@ public sealed class MatchmakerTests
     [Fact]
     public void FriendsStopWaitingForUnansweredInvitation()
     {
-        _requests.Add(new(1, 3, new(null, With: "ours")));
+        _requests.AddInvitation(new(1, 3, new(null, With: "ours")));
         Add(1, "ours");
         AdvanceTime(60);
         Add(2, "ours");

@@ -73,12 +73,12 @@ public abstract class RoomTest : IDisposable
         }
         foreach (var player in players)
         {
-            Assert.Equal(level.Map, player.Receive<BeginCountDown>().Map);
+            Assert.Equal(level.LevelIndex, player.Receive<BeginCountDown>().Map);
         }
         AdvanceTime(1.1);
         foreach (var player in players)
         {
-            Assert.Equal(new BeginLevel(level.Map, level.CustomMapId, level.King), player.Receive<BeginLevel>());
+            Assert.Equal(new BeginLevel(level.LevelIndex, level.CustomMapId, level.King), player.Receive<BeginLevel>());
         }
         return level;
     }

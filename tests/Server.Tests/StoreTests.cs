@@ -34,7 +34,7 @@ public sealed class StoreTests : IDisposable
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         var document = maps.GetDocument(100001)!;
         Assert.Contains("Hill", document);
-        Assert.Equal([MapState.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
+        Assert.Equal([MapIds.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Old databases contain a hash of Ann's secret, which is her private key now; newer ones contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
@@ -127,7 +127,7 @@ public sealed class StoreTests : IDisposable
             return mayEnd.Wait(TimeSpan.FromSeconds(20));
         }));
         hasBegun.Wait();
-        var state = MapState.GetStateId(map, "{}");
+        var state = MapIds.GetStateId(map, "{}");
         Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetStateId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));

@@ -27,7 +27,7 @@ public sealed partial class PlayerRootScript
             health.SetMaxHealth(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleConnection.Live.IsHost)
             {
-                IBattleConnection.Live.Send(new PlayerBossHealth(health.fullHp));
+                IBattleConnection.Live.Send(new PlayerBossMaxHealth(health.fullHp));
             }
         }
         else

@@ -25,7 +25,7 @@ internal sealed class ConnectionListener : IDisposable
     public ConnectionListener(ServerOptions options, int port, Quota quota, Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> createConnection)
     {
         (_quota, _clock, _createConnection) = (quota, options.Clock, createConnection);
-        _listener = Ports.Open(options, Ports.Tcp, port, freePort => Listen(options.Address, freePort));
+        _listener = Ports.Open(options, Ports.Tcp, port, portToOpen => Listen(options.Address, portToOpen));
         _ = Task.Run(AcceptConnections);
     }
 

@@ -22,7 +22,8 @@ internal static class Ports
         }
     }
 
-    public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, freePort => OpenDatagrams(new(options.Address, freePort)));
+    public static Socket OpenDatagrams(ServerOptions options, int port) =>
+        Open(options, Udp, port, portToOpen => OpenDatagrams(new(options.Address, portToOpen)));
 
     /// <param name="sharesPort">True if another socket already listens on this port, for all addresses.</param>
     public static Socket OpenDatagrams(IPEndPoint endPoint, bool sharesPort = false)

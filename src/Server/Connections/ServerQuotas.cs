@@ -35,9 +35,9 @@ internal sealed class ServerQuotas(TimeProvider clock)
     public Quota Maps { get; } = new(total: 5000, perAddress: 1000, perLocalMachine: 2000, perAccount: 101);
 
     /// <summary>Likes by regular players, which protect a map: liked maps are removed last.</summary>
-    public Quota Favorites { get; } = new(total: 1000, perAddress: 100, perLocalMachine: 200, perAccount: 20, clock, TimeSpan.FromDays(1));
+    public Quota ProtectingLikes { get; } = new(total: 1000, perAddress: 100, perLocalMachine: 200, perAccount: 20, clock, TimeSpan.FromDays(1));
 
-    public Quota Backups { get; } = new(total: 5000, perAddress: 500, perLocalMachine: 1000, perAccount: 50);
+    public Quota MapBackups { get; } = new(total: 5000, perAddress: 500, perLocalMachine: 1000, perAccount: 50);
 
     /// <summary>Limited because the server has to parse each upload.</summary>
     public Quota Uploads { get; } = new(total: 200, perAddress: 40, perLocalMachine: 100, perAccount: 20, clock, TimeSpan.FromSeconds(10));
@@ -46,7 +46,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
     public Quota NewAccounts { get; } = new(total: 1000, perAddress: 30, perLocalMachine: 200, clock: clock, lifetime: TimeSpan.FromHours(1));
 
     /// <summary>Accounts that have played for the first time, and are regular players from tomorrow on.</summary>
-    public Quota NewReturningPlayers { get; } = new(total: 1000, perAddress: 8, perLocalMachine: 48, clock: clock, lifetime: TimeSpan.FromDays(1));
+    public Quota NewRegularPlayers { get; } = new(total: 1000, perAddress: 8, perLocalMachine: 48, clock: clock, lifetime: TimeSpan.FromDays(1));
 
     /// <summary>Chat messages. Players who share an address may all greet each other at once.</summary>
     public Quota ChatMessages { get; } = new(total: 50, perAddress: 25, perLocalMachine: 30, perAccount: 5, clock, TimeSpan.FromSeconds(5));

@@ -8,7 +8,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     public const int ColorCount = 7;
 
     /// <summary>The number of the portrait that the game shows in the bot's color.</summary>
-    private const int NoPortrait = 0;
+    private const int DefaultPortrait = 0;
 
     /// <summary>An id for a bot of each color. The color follows from the id, so all clients show the same one.</summary>
     public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
@@ -29,7 +29,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
             var name = shuffledNames.Length > 0 ? shuffledNames[i % shuffledNames.Length] : $"Bot {seat.Id}";
             return new object[]
             {
-                seat.Id, seat.Uuid, NoPortrait, name, name, roomRandom.Next(1, 3), 1 + roomRandom.Next(score / 100 + 3),
+                seat.Id, seat.Uuid, DefaultPortrait, name, name, roomRandom.Next(1, 3), 1 + roomRandom.Next(score / 100 + 3),
                 Math.Max(0, score + roomRandom.Next(-50, 51)),
                 "", 1 + seat.Uuid % ColorCount, false, "", 1 + roomRandom.Next(kinds),
             };

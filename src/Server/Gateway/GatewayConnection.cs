@@ -22,7 +22,7 @@ internal sealed class GatewayConnection
     public GatewayConnection(Socket socket, Quota invitationQuota, TimeProvider clock)
     {
         Socket = new FramedSocket(socket, _frames, MaxQueuedBytes);
-        (Route, Remote) = (ServerRoute.To(socket.LocalEndPoint), ((IPEndPoint)socket.RemoteEndPoint!).Address);
+        (Route, Address) = (ServerRoute.To(socket.LocalEndPoint), ((IPEndPoint)socket.RemoteEndPoint!).Address);
         (InvitationQuota, _clock) = (invitationQuota, clock);
         _connectedAt = clock.GetTimestamp();
         _requests = new(RequestsPerSecond, RequestBurst, clock);
@@ -34,7 +34,7 @@ internal sealed class GatewayConnection
     /// <summary>How the player reaches the server, as reported by the game. Only used to tell the game the addresses of the server's other ports.</summary>
     public ServerRoute Route { get; set; }
 
-    public IPAddress Remote { get; }
+    public IPAddress Address { get; }
 
     /// <summary>The game runs on the server's computer, under the operator's user account. See <see cref="LocalKey"/>.</summary>
     public bool IsLocal { get; set; }
@@ -54,7 +54,7 @@ internal sealed class GatewayConnection
     /// <summary>The connection's slot among the logged-in players.</summary>
     public IQuotaHolder? Slot { get; set; }
 
-    public Requester Requester => new(Remote, Uuid, Priority) { IsLocal = IsLocal };
+    public Requester Requester => new(Address, Uuid, Priority) { IsLocal = IsLocal };
 
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> RecentlyShownMaps { get; } = [];

@@ -122,7 +122,7 @@ internal sealed class GatewayListener : IDisposable
         {
             // An exception in one request must not affect other players. The request's content isn't logged.
             WireLog.LogException(e, $"gateway: {method}");
-            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : PlainResponses.Failed;
+            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : FlatResponses.Failed;
         }
     }
 

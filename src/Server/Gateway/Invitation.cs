@@ -18,7 +18,7 @@ internal enum InvitationState
     Withdrawn,
 
     /// <summary>The friend isn't coming.</summary>
-    Declined,
+    Failed,
 }
 
 /// <summary>An invitation to join the sender, or a knock: a request to be let into the room of the other player.</summary>

@@ -10,21 +10,21 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
 
     public void AddTo(MethodTable methodTable)
     {
-        methodTable.AddFlat("map.upload_map", Reserve);
-        methodTable.AddUpload("map.upload_map_info", ValidateUpload, (connection, map) => PlainResponses.FromResult(Publish(connection, map, official: false)));
+        methodTable.AddKeyValueText("map.upload_map", ReserveId);
+        methodTable.AddUpload("map.upload_map_info", ValidateUpload, (connection, map) => FlatResponses.FromResult(Publish(connection, map, official: false)));
         methodTable.AddUpload(
             "map.upload_map_info_inner", ValidateUpload, (connection, map) =>
-                PlainResponses.FromResult(connection.IsLocal && Publish(connection, map, official: true)));
+                FlatResponses.FromResult(connection.IsLocal && Publish(connection, map, official: true)));
         methodTable.AddUpload("map.request_map_cloud_upload", ValidateBackup, Backup);
-        methodTable.AddFlat("map.map_info_public", (_, body) =>
-            maps.Find(GetMapId(body)) is { } map ? $"ret:ok,uuid:{body.GetLong("uuid")},like:{map.Like},hate:{map.Hate}," : PlainResponses.Failed,
+        methodTable.AddKeyValueText("map.map_info_public", (_, body) =>
+            maps.Find(GetMapId(body)) is { } map ? $"ret:ok,uuid:{body.GetLong("uuid")},like:{map.Like},hate:{map.Hate}," : FlatResponses.Failed,
             needsLogin: false);
-        methodTable.AddFlat("map.request_map_info_like", (connection, body) => Vote(connection, body, likes: true));
-        methodTable.AddFlat("rpc.request_map_info_hate", (connection, body) => Vote(connection, body, likes: false));
-        methodTable.AddFlat("map.map_info_gallery_one", (connection, _) => GetRandomMap(connection), needsLogin: false);
-        methodTable.AddFlat(
+        methodTable.AddKeyValueText("map.request_map_info_like", (connection, body) => Vote(connection, body, likes: true));
+        methodTable.AddKeyValueText("rpc.request_map_info_hate", (connection, body) => Vote(connection, body, likes: false));
+        methodTable.AddKeyValueText("map.map_info_gallery_one", (connection, _) => GetRandomMap(connection), needsLogin: false);
+        methodTable.AddKeyValueText(
             "map.map_info_my_gallery_all", (_, body) => string.Concat(maps.GetIds(body.GetLong("uuid")).Select(static id => $"{id},")), needsLogin: false);
-        methodTable.AddFlat("battle.parkour_result", SaveRaceScore);
+        methodTable.AddKeyValueText("battle.parkour_result", SaveRaceScore);
         methodTable.AddJson<MapListRequest>("map.list", List);
         methodTable.AddJson<ClaimMapRequest>(
             "map.claim", (connection, request) =>
@@ -38,13 +38,13 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
         LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
-    /// <summary>The number of a map. During a match, clients send the id of one state of its document instead (<see cref="MapState"/>).</summary>
-    private static long GetMapId(HashTable body, string key = "uuid") => MapState.GetMapNumber(body.GetLong(key));
+    /// <summary>The number of a map. During a match, clients send the id of one state of its document instead (<see cref="MapIds"/>).</summary>
+    private static long GetMapId(HashTable body, string key = "uuid") => MapIds.GetMapNumber(body.GetLong(key));
 
     private static bool IsSender(GatewayConnection connection, MapUpload map) => map.Creator == connection.Uuid.ToString(CultureInfo.InvariantCulture);
 
     // The ids become file names on the clients.
-    private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
+    private static bool IsValidLocalMapId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
     private MapUpload? ValidateUpload(GatewayConnection connection, MapUpload map) => TryAcceptUpload(connection, map) && isMap(map.Data) ? map : null;
 
@@ -54,7 +54,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     /// <summary>A backup may be unplayable, since only its owner gets it, but not empty: it replaces the previous one, which may be needed.</summary>
     private MapUpload? ValidateBackup(GatewayConnection connection, MapUpload map)
     {
-        if (!IsLocalId(map.Uuid) || !TryAcceptUpload(connection, map))
+        if (!IsValidLocalMapId(map.Uuid) || !TryAcceptUpload(connection, map))
         {
             return null;
         }
@@ -66,13 +66,13 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
             document.RootElement.TryGetProperty(name, out var text) && text.ValueKind == JsonValueKind.String ? text.GetString()! : "";
     }
 
-    private string Reserve(GatewayConnection connection, HashTable body)
+    private string ReserveId(GatewayConnection connection, HashTable body)
     {
         if (!IsSender(connection, body, "uuid") || !uploads.TryTake(connection.Requester))
         {
-            return PlainResponses.Failed;
+            return FlatResponses.Failed;
         }
-        return maps.Reserve(connection.Requester, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : PlainResponses.QuotaExceeded;
+        return maps.Reserve(connection.Requester, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : FlatResponses.QuotaExceeded;
     }
 
     private bool Publish(GatewayConnection connection, MapUpload map, bool official) =>
@@ -84,10 +84,10 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         maps.Backup(
             connection.Requester, map.Uuid, texts.Clean(map.Name, PlayerTexts.MaxNameLength), texts.Clean(map.Brief, PlayerTexts.MaxDescriptionLength),
                 map.Data)
-            ? $"ret:ok,time:{maps.Now}," : PlainResponses.QuotaExceeded;
+            ? $"ret:ok,time:{maps.Now}," : FlatResponses.QuotaExceeded;
 
     private string Vote(GatewayConnection connection, HashTable body, bool likes) =>
-        PlainResponses.FromResult(IsSender(connection, body, "who") && maps.Vote(connection.Requester, GetMapId(body), likes));
+        FlatResponses.FromResult(IsSender(connection, body, "who") && maps.Vote(connection.Requester, GetMapId(body), likes));
 
     private string GetRandomMap(GatewayConnection connection)
     {
@@ -108,11 +108,11 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         var map = GetMapId(body, "map_id");
         if (!IsSender(connection, body, "uuid") || !maps.Exists(map))
         {
-            return PlainResponses.Failed;
+            return FlatResponses.Failed;
         }
         // The field "time" contains the total score.
         maps.SaveRaceScore(connection.Uuid, map, Math.Clamp(body.GetInt("time"), 0, 1_000_000));
-        return PlainResponses.Ok;
+        return FlatResponses.Ok;
     }
 
     private bool Remove(GatewayConnection connection, RemoveMapRequest request) =>

@@ -59,12 +59,12 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
 
     /// <summary>The player's requested destination; without a request, the room that they are in.</summary>
     public Destination? GetDestination(long uuid) =>
-        _requests.Find(matchRequest => matchRequest.Uuid == uuid)?.Destination ?? (FindSeatedRoom(uuid) is { } room ? new Destination(room.Vid) : null);
+        _requests.Find(matchRequest => matchRequest.Uuid == uuid)?.Destination ?? (FindJoinedRoom(uuid) is { } room ? new Destination(room.Vid) : null);
 
     /// <summary>The destination of an identical request that is still pending; null if there is none. So repeating a request changes nothing.</summary>
-    public Destination? FindPendingDestination(long uuid, object sentBody) =>
-        GetOrAdd(uuid) is { Destination: { } destination } matchRequest && sentBody.Equals(matchRequest.Body)
-            && (!destination.IsRoom || rooms.FindRoom(uuid)?.Vid == destination.Vid && FindSeatedRoom(uuid) is null) ? destination : null;
+    public Destination? FindPendingDestination(long uuid, object unnumberedRequest) =>
+        GetOrAdd(uuid) is { Destination: { } destination } matchRequest && unnumberedRequest.Equals(matchRequest.Body)
+            && (!destination.IsRoom || rooms.FindRoom(uuid)?.Vid == destination.Vid && FindJoinedRoom(uuid) is null) ? destination : null;
 
     public void SetDestination(long uuid, Destination? destination)
     {
@@ -89,12 +89,12 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
 
     /// <summary>Drops the requests of offline players. Those in a room have another connection there, and keep their request for it.</summary>
     public void RemoveOffline() => _requests.RemoveAll(
-        matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { IsRoom: false } || FindSeatedRoom(matchRequest.Uuid) is null));
+        matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { IsRoom: false } || FindJoinedRoom(matchRequest.Uuid) is null));
 
-    public Invitation? Find(long from, long to) => Invitations.Find(invitation => invitation.From == from && invitation.To == to);
+    public Invitation? FindInvitation(long from, long to) => Invitations.Find(invitation => invitation.From == from && invitation.To == to);
 
     /// <summary>Replaces an invitation that hasn't been answered yet.</summary>
-    public void Add(Invitation invitation)
+    public void AddInvitation(Invitation invitation)
     {
         Invitations.RemoveAll(old => old.From == invitation.From && old.To == invitation.To && old.Reply is null);
         Invitations.Add(invitation);
@@ -104,12 +104,12 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         GetDestination(invitation.From) != invitation.Destination ? InvitationState.Withdrawn
         : invitation.Reply is null && isOnline(invitation.To) && (!invitation.IsKnock || GetDestination(invitation.To)?.Vid == invitation.Destination.Vid)
             ? InvitationState.Pending
-        : invitation.Reply != Invitation.Accepted || GetDestination(invitation.To) != invitation.Destination ? InvitationState.Declined
+        : invitation.Reply != Invitation.Accepted || GetDestination(invitation.To) != invitation.Destination ? InvitationState.Failed
         : rooms.AreInSameRoom(invitation.From, invitation.To) ? InvitationState.Completed : InvitationState.Accepted;
 
     /// <summary>Whether another player has the same destination, or may still accept an invitation.</summary>
     public bool HasCompany(long uuid) => Invitations.Exists(invitation => invitation.From == uuid && invitation.Reply is null)
         || GetDestination(uuid) is { IsKnock: false } destination && _requests.Exists(other => other.Uuid != uuid && other.Destination == destination);
 
-    private RoomInfo? FindSeatedRoom(long uuid) => rooms.FindRoom(uuid) is { } room && room.Players.Contains(uuid) ? room : null;
+    private RoomInfo? FindJoinedRoom(long uuid) => rooms.FindRoom(uuid) is { } room && room.Players.Contains(uuid) ? room : null;
 }

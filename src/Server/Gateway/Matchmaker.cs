@@ -2,7 +2,7 @@ namespace Server;
 
 /// <summary>A match that the matchmaker has arranged. Its players may want to play again together afterwards.</summary>
 /// <param name="Level">The level that some of them have chosen, or 0.</param>
-internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
+internal sealed record ArrangedMatch(BattleEntryMode Mode, long[] Players, int Level)
 {
     /// <summary>The room of the match. Players for whom it is still the destination after the match are looking at the results.</summary>
     public Destination Room { get; set; }
@@ -28,44 +28,44 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     private static readonly TimeSpan MaxWaitForReaders = TimeSpan.FromSeconds(30);
 
     /// <summary>The last match of each player.</summary>
-    private readonly Dictionary<long, Party> _parties = [];
+    private readonly Dictionary<long, ArrangedMatch> _arrangedMatches = [];
 
     /// <summary>Players who stay together: those of the last match, friends who share a code, or a single player.</summary>
-    private sealed record Group(BattleEntryMode Mode, Party? LastParty, MatchRequest[] Members)
+    private sealed record Group(BattleEntryMode Mode, ArrangedMatch? LastMatch, MatchRequest[] Members)
     {
         public bool IsFull => Members.Length == GameModes.Find(Mode)!.Seats;
 
         /// <summary>When the group began to wait for others: for players of the last match, when the second of them was back.</summary>
-        public long Since => (LastParty is not null && Members.Length > 1 ? Members[1] : Members[^1]).Since;
+        public long Since => (LastMatch is not null && Members.Length > 1 ? Members[1] : Members[^1]).Since;
     }
 
     private IEnumerable<Group> Groups => requests.Searches
         .GroupBy(matchRequest => (matchRequest.Destination!.Value.Mode,
-            GroupKey: FindParty(matchRequest) ?? (matchRequest.Destination.Value.With is { Length: > 0 } code ? code : (object)matchRequest)))
-        .Select(static group => new Group(group.Key.Mode, group.Key.GroupKey as Party, [.. group.Take(GameModes.Find(group.Key.Mode)!.Seats)]));
+            GroupKey: FindLastMatch(matchRequest) ?? (matchRequest.Destination.Value.With is { Length: > 0 } code ? code : (object)matchRequest)))
+        .Select(static group => new Group(group.Key.Mode, group.Key.GroupKey as ArrangedMatch, [.. group.Take(GameModes.Find(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
-    public Party? FindDueMatch() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= GetMaxWait(group))
+    public ArrangedMatch? FindDueMatch() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= GetMaxWait(group))
         .GroupBy(group => (group.Mode, group.Members.All(matchRequest => isReliable(matchRequest.Uuid)))).Select(TryFillMatch).
-            FirstOrDefault(static party => party is not null);
+            FirstOrDefault(static match => match is not null);
 
     /// <summary>Sends the players to their match.</summary>
-    public void StartMatch(Party party, string vid)
+    public void StartMatch(ArrangedMatch match, string vid)
     {
-        party.Room = new(vid);
-        foreach (var invitation in requests.Invitations.Where(invitation => party.Players.Contains(invitation.From) && party.Players.Contains(invitation.To)))
+        match.Room = new(vid);
+        foreach (var invitation in requests.Invitations.Where(invitation => match.Players.Contains(invitation.From) && match.Players.Contains(invitation.To)))
         {
-            invitation.Destination = party.Room;
+            invitation.Destination = match.Room;
         }
         // Matches whose players never come back would stay in memory.
-        foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isOnline)).Select(static last => last.Key).ToArray())
+        foreach (var uuid in _arrangedMatches.Where(last => !last.Value.Players.Any(isOnline)).Select(static last => last.Key).ToArray())
         {
-            _parties.Remove(uuid);
+            _arrangedMatches.Remove(uuid);
         }
-        foreach (var player in party.Players)
+        foreach (var player in match.Players)
         {
-            _parties[player] = party;
-            requests.SetDestination(player, party.Room);
+            _arrangedMatches[player] = match;
+            requests.SetDestination(player, match.Room);
         }
     }
 
@@ -78,9 +78,9 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
             foreach (var matchRequest in group.Members.Where(matchRequest => matchRequest.AwaitedPlayers?.SequenceEqual(awaited) != true))
             {
                 // Players who come from the results don't know yet who has left before them.
-                var expected = matchRequest.AwaitedPlayers ?? FindLastParty(matchRequest)?.Players ?? [];
-                long[] gone = group.LastParty is not { } party ? []
-                    : [.. expected.Where(player => !IsAwaited(player, party) && group.Members.All(member => member.Uuid != player))];
+                var expected = matchRequest.AwaitedPlayers ?? FindMatchJustLeft(matchRequest)?.Players ?? [];
+                long[] gone = group.LastMatch is not { } match ? []
+                    : [.. expected.Where(player => !IsAwaited(player, match) && group.Members.All(member => member.Uuid != player))];
                 // When a player has left, the wait for others starts again.
                 (matchRequest.AwaitedPlayers, matchRequest.Since) = (awaited, gone.Length > 0 ? clock.GetTimestamp() : matchRequest.Since);
                 yield return (matchRequest, awaited, gone);
@@ -89,7 +89,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     }
 
     /// <summary>Fills one match. The group that came first always gets in; later ones are added if they fit.</summary>
-    private Party? TryFillMatch(IGrouping<(BattleEntryMode Mode, bool), Group> groups)
+    private ArrangedMatch? TryFillMatch(IGrouping<(BattleEntryMode Mode, bool), Group> groups)
     {
         var (mode, seats) = (groups.Key.Mode, GameModes.Find(groups.Key.Mode)!.Seats);
         var (all, count, level) = (new List<Group>(), 0, 0);
@@ -110,10 +110,10 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
             return null;
         }
         // Teams are the first two seats and the last two: larger groups first, so that no pair is split, and players of the last match get their old teams.
-        long[][] friends = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
-            group.Members.Select(static matchRequest => matchRequest.Uuid).OrderBy(uuid => Array.IndexOf(group.LastParty?.Players ?? [], uuid)).ToArray())];
-        long[] players = [.. friends.SelectMany(static group => group)];
-        return new(mode, players, level) { FriendGroups = isEverybodyIncluded ? [players] : friends };
+        long[][] playersByGroup = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
+            group.Members.Select(static matchRequest => matchRequest.Uuid).OrderBy(uuid => Array.IndexOf(group.LastMatch?.Players ?? [], uuid)).ToArray())];
+        long[] players = [.. playersByGroup.SelectMany(static group => group)];
+        return new(mode, players, level) { FriendGroups = isEverybodyIncluded ? [players] : playersByGroup };
     }
 
     /// <summary>How long a group waits for players it knows; the strongest reason counts.</summary>
@@ -123,13 +123,13 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             return TimeSpan.Zero;
         }
-        var (party, awaited) = (group.LastParty, GetAwaited(group).ToArray());
-        if (group.Members is [var alone] && awaited.Any(other => party is null || party.AreFriends(alone.Uuid, other)))
+        var (match, awaited) = (group.LastMatch, GetAwaited(group).ToArray());
+        if (group.Members is [var alone] && awaited.Any(other => match is null || match.AreFriends(alone.Uuid, other)))
         {
             // If the match began now, the friend would come too late.
             return TimeSpan.MaxValue;
         }
-        if (party is not null && awaited.Length > 0 || group.Members.Any(HasOpenInvitation))
+        if (match is not null && awaited.Length > 0 || group.Members.Any(HasOpenInvitation))
         {
             return MaxWaitForReaders;
         }
@@ -143,28 +143,29 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             return [];
         }
-        if (group.LastParty is { } party)
+        if (group.LastMatch is { } match)
         {
-            return group.Members.Any(matchRequest => FindLastParty(matchRequest) is not null) ? party.Players.Where(player => IsAwaited(player, party)) : [];
+            return group.Members.Any(matchRequest => FindMatchJustLeft(matchRequest) is not null) ? match.Players.Where(player => IsAwaited(player, match))
+                : [];
         }
         return group.Members.SelectMany(
             matchRequest => requests.Invitations.Where(invitation => invitation.From == matchRequest.Uuid && invitation.Reply is null)).
             Select(static invitation => invitation.To);
     }
 
-    private bool IsAwaited(long player, Party party) => requests.GetDestination(player) == party.Room && isOnline(player);
+    private bool IsAwaited(long player, ArrangedMatch match) => requests.GetDestination(player) == match.Room && isOnline(player);
 
     private bool HasOpenInvitation(MatchRequest matchRequest) =>
         requests.Invitations.Exists(invitation => invitation.To == matchRequest.Uuid && invitation is { IsKnock: false, Reply: null });
 
     private int GetLevel(MatchRequest matchRequest) =>
-        matchRequest.Destination!.Value.Level is var level and not 0 ? level : FindLastParty(matchRequest)?.Level ?? 0;
+        matchRequest.Destination!.Value.Level is var level and not 0 ? level : FindMatchJustLeft(matchRequest)?.Level ?? 0;
 
     /// <summary>The match whose results the player has just left to play again.</summary>
-    private Party? FindLastParty(MatchRequest matchRequest) =>
-        FindParty(matchRequest) is { } party && matchRequest.PreviousDestination == party.Room ? party : null;
+    private ArrangedMatch? FindMatchJustLeft(MatchRequest matchRequest) =>
+        FindLastMatch(matchRequest) is { } match && matchRequest.PreviousDestination == match.Room ? match : null;
 
-    private Party? FindParty(MatchRequest matchRequest) =>
-        matchRequest.Destination is { With: "" } destination && _parties.GetValueOrDefault(matchRequest.Uuid) is { Players.Length: > 1 } party
-            && party.Mode == destination.Mode ? party : null;
+    private ArrangedMatch? FindLastMatch(MatchRequest matchRequest) =>
+        matchRequest.Destination is { With: "" } destination && _arrangedMatches.GetValueOrDefault(matchRequest.Uuid) is { Players.Length: > 1 } match
+            && match.Mode == destination.Mode ? match : null;
 }

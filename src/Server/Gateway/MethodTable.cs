@@ -23,7 +23,7 @@ internal sealed class MethodTable(Players players)
                 : new ErrorResponse("body"))));
 
     /// <summary>Adds a method that takes and returns "key:value," texts, as the game's own code does.</summary>
-    public void AddFlat(string name, Func<GatewayConnection, HashTable, string> handler, bool needsLogin = true) =>
+    public void AddKeyValueText(string name, Func<GatewayConnection, HashTable, string> handler, bool needsLogin = true) =>
         _byName.Add(
             name, new(needsLogin, (connection, body) => () => handler(connection, Wire.Json.Decode(body.Json.Length <= MaxJsonLength ? body.Json : ""))));
 
@@ -34,18 +34,18 @@ internal sealed class MethodTable(Players players)
             try
             {
                 var map = connection.Uuid == 0 ? null : read(connection, MapUpload.Parser.ParseFrom(body.Pb));
-                return () => map is null ? PlainResponses.Failed : handler(connection, map);
+                return () => map is null ? FlatResponses.Failed : handler(connection, map);
             }
             catch (InvalidProtocolBufferException)
             {
-                return static () => PlainResponses.Failed;
+                return static () => FlatResponses.Failed;
             }
         }));
 
     /// <summary>Returns a function that handles the request. It always returns a response: without one, clients wait for ten seconds.</summary>
     public Func<string> PrepareRequest(GatewayConnection connection, string name, Protocol body)
     {
-        var isFlat = !body.Json.StartsWith('{');
+        var isKeyValueText = !body.Json.StartsWith('{');
         if (!_byName.TryGetValue(name, out var method))
         {
             return () => Refuse("unknown");
@@ -65,7 +65,7 @@ internal sealed class MethodTable(Players players)
             return handler();
         };
 
-        string Refuse(string reason) => isFlat ? PlainResponses.Failed : GatewayJson.Write(new ErrorResponse(reason));
+        string Refuse(string reason) => isKeyValueText ? FlatResponses.Failed : GatewayJson.Write(new ErrorResponse(reason));
     }
 }
 
@@ -76,7 +76,7 @@ internal sealed record ErrorResponse(string Error);
 internal sealed record Nothing;
 
 /// <summary>Responses to the game's own code.</summary>
-internal static class PlainResponses
+internal static class FlatResponses
 {
     public const string Ok = "ret:ok,";
     public const string Failed = "ret:no,";

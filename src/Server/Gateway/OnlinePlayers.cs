@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>The logged-in players and their connections.</summary>
-internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlayers, BattleRooms rooms)
+internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, BattleRooms rooms)
 {
     private readonly Dictionary<long, GatewayConnection> _byUuid = [];
 
@@ -13,7 +13,7 @@ internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlaye
 
     public int Count => _byUuid.Count;
 
-    public IEnumerable<long> All => _byUuid.Keys;
+    public IEnumerable<long> Uuids => _byUuid.Keys;
 
     public GatewayConnection? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
@@ -24,7 +24,7 @@ internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlaye
     /// <param name="uuid">0 for a new account.</param>
     public bool TryTakeSlot(GatewayConnection connection, long uuid)
     {
-        connection.Priority = returningPlayers.Has(uuid) ? Priority.Regular : Priority.NewAccount;
+        connection.Priority = regularPlayers.Has(uuid) ? Priority.Regular : Priority.NewAccount;
         var playerSlot = new PlayerSlot(connection, rooms);
         connection.Slot = quota.TryTake(connection.Requester with { Uuid = uuid }, playerSlot) ? playerSlot : null;
         return connection.Slot is not null;

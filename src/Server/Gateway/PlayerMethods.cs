@@ -3,10 +3,10 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Accounts: logging in, changing one's own profile, and reading the profiles of others.</summary>
-/// <param name="chatEntry">Creates the data that a player needs to log in to the chat.</param>
+/// <param name="createChatLogin">Creates the data that a player needs to log in to the chat.</param>
 /// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
-    Players players, OnlinePlayers onlinePlayers, Quota newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayConnection, object> chatEntry,
+    Players players, OnlinePlayers onlinePlayers, Quota newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayConnection, object> createChatLogin,
     Func<LoginToken, bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
@@ -32,11 +32,11 @@ internal sealed class PlayerMethods(
         }, needsLogin: false);
         methodTable.AddJson<ProfileChanges>("player.save", Save);
         methodTable.AddJson<ProfilesRequest>("player.look", (_, request) =>
-            new { Players = (request.Uuids ?? []).Take(MaxProfiles).Select(players.Find).OfType<Player>().Select(static player => player.ToOthers()).
+            new { Players = (request.Uuids ?? []).Take(MaxProfiles).Select(players.Find).OfType<Player>().Select(static player => player.ToPublicData()).
                 ToArray() });
         methodTable.AddJson<Nothing>("player.list", (connection, _) =>
-            new { Players = onlinePlayers.All.Where(uuid => uuid != connection.Uuid).Select(players.Find).OfType<Player>().Select(Describe).ToArray() });
-        methodTable.AddFlat("activity.seasonal_dumping_kill_one", CountKill);
+            new { Players = onlinePlayers.Uuids.Where(uuid => uuid != connection.Uuid).Select(players.Find).OfType<Player>().Select(Describe).ToArray() });
+        methodTable.AddKeyValueText("activity.seasonal_dumping_kill_one", CountCreatureKill);
     }
 
     private object Login(GatewayConnection connection, LoginRequest request)
@@ -64,19 +64,19 @@ internal sealed class PlayerMethods(
             onlinePlayers.Remove(connection);
             return new ErrorResponse("full");
         }
-        var player = players.Login(token.Key, connection.Remote, () => new Profile { Name = texts.CleanName(request.Name) });
+        var player = players.Login(token.Key, connection.Address, () => new Profile { Name = texts.CleanName(request.Name) });
         var keyText = RandomNumberGenerator.GetString(KeyCharacters, 32);
         connection.Login(player.Uuid, keyText);
         onlinePlayers.Add(connection);
         // In the background, so that other requests don't wait for it.
         Task.Run(() => WireLog.Guard("updates", () => updates.ReportSkipped(player.Uuid, request.LeftBehind)));
-        return new { player.Uuid, Trust = keyText, Profile = player.ToOwner(), Chat = chatEntry(connection), Store = players.DatabaseId };
+        return new { player.Uuid, Trust = keyText, Profile = player.ToOwnerData(), Chat = createChatLogin(connection), Store = players.DatabaseId };
     }
 
     private object Save(GatewayConnection connection, ProfileChanges changes)
     {
         players.Save(connection.Uuid, players.Find(connection.Uuid)!.Profile.WithChanges(changes, texts));
-        return new { Profile = players.Find(connection.Uuid)!.ToOwner() };
+        return new { Profile = players.Find(connection.Uuid)!.ToOwnerData() };
     }
 
     private object Describe(Player player)
@@ -93,7 +93,7 @@ internal sealed class PlayerMethods(
     }
 
     /// <summary>The host of a match reports which player ("target") has killed a creature of a festival fight.</summary>
-    private string CountKill(GatewayConnection connection, HashTable body)
+    private string CountCreatureKill(GatewayConnection connection, HashTable body)
     {
         var killer = body.GetLong("target");
         var counts = body.GetLong("uuid") == connection.Uuid && rooms.FindRoom(connection.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
@@ -101,7 +101,7 @@ internal sealed class PlayerMethods(
         {
             players.CountEventKill(killer);
         }
-        return PlainResponses.FromResult(counts);
+        return FlatResponses.FromResult(counts);
     }
 
     /// <param name="Route">How the game reaches the server. Without it, the game gets the addresses as the server sees them.</param>

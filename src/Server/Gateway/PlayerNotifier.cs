@@ -70,7 +70,7 @@ internal sealed class PlayerNotifier(
                     Wish = lastState == InvitationState.Accepted ? CancelIfAlone(invitation.To) : null,
                 });
                 break;
-            case InvitationState.Declined:
+            case InvitationState.Failed:
                 // The host of a custom room can invite others there. A refused request to be let in may still be accepted by another player in the room.
                 var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCustom: false } ? null
                     : CancelIfAlone(invitation.From);

@@ -16,17 +16,17 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
     private object ClaimReward(GatewayConnection connection, ResultRequest request)
     {
         rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
-        var match = (Room: request.Rid ?? "", connection.Uuid);
-        if (!_grantedRewards.TryGetValue(match, out var rewards))
+        var claim = (Room: request.Rid ?? "", connection.Uuid);
+        if (!_grantedRewards.TryGetValue(claim, out var rewards))
         {
-            var canGetResult = rooms.CanGetResult(match.Room, match.Uuid);
+            var canGetResult = rooms.CanGetResult(claim.Room, claim.Uuid);
             if (canGetResult != true)
             {
                 // "room" lets the client ask again later: the match goes on without the player. "gone" is final.
                 return new ErrorResponse(canGetResult is null ? "gone" : "room");
             }
-            _grantedRewards[match] = rewards = GrantRewards(match.Uuid, request.Report);
-            _oldestFirst.Enqueue(match);
+            _grantedRewards[claim] = rewards = GrantRewards(claim.Uuid, request.Report);
+            _oldestFirst.Enqueue(claim);
             if (_oldestFirst.Count > MaxResults)
             {
                 _grantedRewards.Remove(_oldestFirst.Dequeue());
@@ -47,9 +47,9 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var kills = Math.Clamp(Number("kill"), 0, 50);
         var total = Math.Clamp(Number("total"), 1, RoomReservation.MaxSeats);
         // Players with equal results share a place, but not a rank. Not every client sends both.
-        var sharedRank = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
+        var place = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
         // The best of four wins 15, the last loses 15; alone there is nothing to win.
-        var score = total < 2 || sharedRank == 0 ? 0 : (int)MathF.Round(15 - 30f * (sharedRank - 1) / (total - 1));
+        var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
         var (coins, experience, previousScore) = (10 + 2 * kills, 10, players.Find(uuid)!.Score);
         return new(coins, experience, players.Reward(uuid, coins, experience, score).Score - previousScore);
 

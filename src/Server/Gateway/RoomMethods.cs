@@ -11,7 +11,7 @@ internal sealed class RoomMethods(
     public void AddTo(MethodTable methodTable)
     {
         methodTable.AddJson<LostConnectionRequest>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
-        Add<FindMatchRequest>("match", Match);
+        Add<FindMatchRequest>("match", FindMatch);
         Add<CreateRoomRequest>("create", Create);
         Add<JoinRoomRequest>("join", Join);
         Add<KnockRequest>("knock", (connection, request) => RequestDestination(connection, request, () => Knock(connection, request.Uuid)));
@@ -62,14 +62,15 @@ internal sealed class RoomMethods(
     /// <param name="friend">Invited to come along; 0 for nobody.</param>
     private object RequestDestination(GatewayConnection connection, NumberedRequest request, Func<object> find, long friend = 0)
     {
-        var sentBody = request with { Wish = null };
+        var unnumberedRequest = request with { Wish = null };
         // If two players invite each other, both have accepted: the second joins the first.
-        var response = requests.FindPendingDestination(connection.Uuid, sentBody) ?? (
-            requests.Find(friend, connection.Uuid) is { IsKnock: false } invitation ? invitation.Destination : find());
+        var response = requests.FindPendingDestination(connection.Uuid, unnumberedRequest) ?? (
+            requests.FindInvitation(friend, connection.Uuid) is { IsKnock: false } invitation ? invitation.Destination : find());
         if (response is Destination destination)
         {
             var matchRequest = requests.GetOrAdd(connection.Uuid);
-            (matchRequest.Body, matchRequest.Number, matchRequest.PrefersLocalMatch) = (sentBody, request.Wish, request is FindMatchRequest { Alone: true });
+            (matchRequest.Body, matchRequest.Number, matchRequest.PrefersLocalMatch) =
+                (unnumberedRequest, request.Wish, request is FindMatchRequest { Alone: true });
             var error = friend != 0 && !destination.IsKnock ? SendInvitation(connection, friend, destination) : null;
             if (error is not null && requests.GetDestination(connection.Uuid) == destination && requests.HasCompany(connection.Uuid))
             {
@@ -109,7 +110,7 @@ internal sealed class RoomMethods(
     /// </summary>
     private ErrorResponse? SendInvitation(GatewayConnection connection, long friend, Destination destination)
     {
-        if (requests.GetDestination(friend) == destination || requests.Find(connection.Uuid, friend) is { Reply: null } invitation
+        if (requests.GetDestination(friend) == destination || requests.FindInvitation(connection.Uuid, friend) is { Reply: null } invitation
             && invitation.Destination == destination)
         {
             return null;
@@ -122,16 +123,16 @@ internal sealed class RoomMethods(
         {
             return new("soon");
         }
-        requests.Add(new(connection.Uuid, friend, destination));
+        requests.AddInvitation(new(connection.Uuid, friend, destination));
         return null;
     }
 
-    private object Match(GatewayConnection connection, FindMatchRequest request) => GetLeaveError(connection, request.Wish)
+    private object FindMatch(GatewayConnection connection, FindMatchRequest request) => GetSearchError(connection, request.Wish)
         ?? RequestDestination(connection, request, () => !HasMatchmaking(request.Mode) ? new ErrorResponse("mode")
             : CreateSearch(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
 
     /// <summary>Refuses clients without request numbers during a running match: they couldn't tell whether a match found later is still wanted.</summary>
-    private ErrorResponse? GetLeaveError(GatewayConnection connection, long? number = null) =>
+    private ErrorResponse? GetSearchError(GatewayConnection connection, long? number = null) =>
         number is null && rooms.IsInRunningMatch(connection.Uuid) ? new("playing") : null;
 
     private object Create(GatewayConnection connection, CreateRoomRequest request) => RequestDestination(connection, request, () =>
@@ -156,7 +157,7 @@ internal sealed class RoomMethods(
 
     private object Invite(GatewayConnection connection, InviteRequest request)
     {
-        if (requests.Find(request.Uuid, connection.Uuid) is { IsKnock: true } knock)
+        if (requests.FindInvitation(request.Uuid, connection.Uuid) is { IsKnock: true } knock)
         {
             return Admit(connection, knock);
         }
@@ -165,7 +166,7 @@ internal sealed class RoomMethods(
         {
             return new ErrorResponse("room");
         }
-        if ((request.Vid is null ? GetLeaveError(connection) : assigner.GetJoinError(request.Vid, request.Uuid)) is { } error)
+        if ((request.Vid is null ? GetSearchError(connection) : assigner.GetJoinError(request.Vid, request.Uuid)) is { } error)
         {
             return error;
         }
@@ -183,7 +184,7 @@ internal sealed class RoomMethods(
             return new ErrorResponse("gone");
         }
         var inside = new Destination(room.Vid);
-        if (room.IsOpen || requests.GetDestination(connection.Uuid) == inside || requests.Find(friend, connection.Uuid) is not null)
+        if (room.IsOpen || requests.GetDestination(connection.Uuid) == inside || requests.FindInvitation(friend, connection.Uuid) is not null)
         {
             return inside;
         }
@@ -196,7 +197,7 @@ internal sealed class RoomMethods(
 
     private object AnswerInvitation(GatewayConnection connection, AnswerInvitationRequest request)
     {
-        var invitation = requests.Find(request.Uuid, connection.Uuid);
+        var invitation = requests.FindInvitation(request.Uuid, connection.Uuid);
         if (!request.Yes)
         {
             if (invitation is { Reply: null })
@@ -239,7 +240,7 @@ internal sealed class RoomMethods(
             }
             else
             {
-                requests.Add(new(connection.Uuid, guest.Uuid, destination) { Reply = Invitation.Accepted, LastSentState = InvitationState.Accepted });
+                requests.AddInvitation(new(connection.Uuid, guest.Uuid, destination) { Reply = Invitation.Accepted, LastSentState = InvitationState.Accepted });
                 guest.Push("enter", response);
             }
         }

@@ -2,7 +2,7 @@ namespace Server;
 
 /// <summary>
 /// The definition of a game mode, for the server, the game and its scripts. Rules that don't fit into a property are in the component that
-/// <see cref="Rules"/> names.
+/// <see cref="RulesComponent"/> names.
 /// </summary>
 /// <param name="Entry">The kind of its rooms. The number is sent over the network.</param>
 /// <param name="Mode">Its name in reports and scripts.</param>
@@ -41,7 +41,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>Two teams of two; teammates can't hurt each other.</summary>
     public bool HasTeams { get; init; }
 
-    public LevelKind Levels { get; init; } = LevelKind.Normal;
+    public LevelKind LevelKind { get; init; } = LevelKind.Normal;
 
     /// <summary>Some of its matches end with a boss.</summary>
     public bool HasBosses { get; init; }
@@ -49,7 +49,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     public bool HasOneLevel { get; init; }
 
     /// <summary>Whether the level can be chosen for this mode.</summary>
-    public bool IsPlayedIn(ServerLevel level) => level.Kind == Levels || HasBosses && level.HasBoss;
+    public bool IsPlayedIn(ServerLevel level) => level.Kind == LevelKind || HasBosses && level.HasBoss;
 
     /// <summary>The number of lives that a player has in a match; 0 in modes without lives.</summary>
     public int Hearts { get; init; }
@@ -57,7 +57,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     public WeaponTiming Weapons { get; init; }
 
     /// <summary>The game's component with the mode's special rules; none if the last one standing wins a level.</summary>
-    public string Rules { get; init; } = "";
+    public string RulesComponent { get; init; } = "";
 
     // Who decides, and who can join or leave.
 
@@ -77,7 +77,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     // Results and rewards.
 
     /// <summary>Which event, with which values, notifies the scripts of the results.</summary>
-    public ResultWording Results { get; init; }
+    public ResultFormat ResultWording { get; init; }
 
     /// <summary>Coins, experience and the like.</summary>
     public bool HasRewards { get; init; } = true;
@@ -96,7 +96,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public bool IsDuel => Mode == BattleMode.T1PK;
 
-    public bool IsRace => Levels == LevelKind.Race;
+    public bool IsRace => LevelKind == LevelKind.Race;
 
     /// <summary>How many bots a single player can choose to play against; 0 if there is no choice.</summary>
     public int MostRivals => HasTeams ? 0 : Seats - 1;
@@ -145,7 +145,7 @@ public enum WeaponTiming
     Tutorial,
 }
 
-public enum ResultWording
+public enum ResultFormat
 {
     Season,
     Room,

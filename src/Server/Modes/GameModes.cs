@@ -14,14 +14,14 @@ public static class GameModes
     {
         Name = "Two by two", About = "Teammates don't push each other", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
         IsOffered = true, HasTeams = true, LeaversStay = true, HasTasks = true,
-        Rules = "TeamGameMgr2", Weapons = WeaponTiming.Teams, Results = ResultWording.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
+        RulesComponent = "TeamGameMgr2", Weapons = WeaponTiming.Teams, ResultWording = ResultFormat.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };
 
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
     {
         Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
-        IsOffered = true, Levels = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
-        Rules = "WildMeleeMgr", Weapons = WeaponTiming.Brawl, Results = ResultWording.Brawl,
+        IsOffered = true, LevelKind = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
+        RulesComponent = "WildMeleeMgr", Weapons = WeaponTiming.Brawl, ResultWording = ResultFormat.Brawl,
         IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
     };
 
@@ -29,27 +29,28 @@ public static class GameModes
     {
         Entry = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
         Name = "Duel", About = "One rival and three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
-        Levels = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTiming.Duel, Results = ResultWording.Duel,
+        LevelKind = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTiming.Duel, ResultWording = ResultFormat.Duel,
         IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First to the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
-        IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTiming.Race,
+        IsOffered = true, LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, RulesComponent = "ParkourGameMgr",
+            Weapons = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
     public static GameMode CustomRoom { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
     {
-        Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, Results = ResultWording.Room,
+        Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, ResultWording = ResultFormat.Room,
         ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
     /// <summary>A custom room whose host has chosen a race.</summary>
     public static GameMode CustomRoomRace { get; } = CustomRoom with
     {
-        Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTiming.Race,
+        Name = "Race", LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, RulesComponent = "ParkourGameMgr", Weapons = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 

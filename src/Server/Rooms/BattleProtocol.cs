@@ -36,7 +36,8 @@ internal static class BattleProtocol
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.LevelNumber));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
         OnMember<MatchStateRequest>(static (from, _) => from.Connection.Send(
-            new MatchStateReply(from.Match.Level.Map, from.Match.Level.CustomMapId, from.Match.Phase == MatchPhase.Playing ? MatchStateReply.Running : (short)1,
+            new MatchStateReply(
+                from.Match.Level.LevelIndex, from.Match.Level.CustomMapId, from.Match.Phase == MatchPhase.Playing ? MatchStateReply.Running : (short)1,
                 from.Match.Level.LevelNumber)));
         // Ignored: the host announces the boss.
         OnMember<BossStatus>(static (_, _) => { });
@@ -45,15 +46,16 @@ internal static class BattleProtocol
 
     private static void RegisterWeaponMessages()
     {
-        OnHost<SpawnWeaponRequest>(static (from, request) => Broadcast(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
+        OnHost<SpawnWeaponRequest>(static (from, request) => Broadcast(from, from.Match.IsLevelRunning ? from.Match.Weapons.Spawn(request) : null));
         OnMember<PickUpRequest>(static (from, request) => Broadcast(from, MayChangeWeapon(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
         OnMember<ThrowRequest>(static (from, request) => Broadcast(from, MayChangeWeapon(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
         // The host sees the hits, so it can also make others drop their weapons.
         OnMember<DropRequest>(static (from, request) => Broadcast(from,
-            MayChangeWeapon(from, request.Id) || from.Connection.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+            MayChangeWeapon(from, request.Id) || from.Connection.IsHost && from.Match.IsLevelRunning ? from.Match.Weapons.Drop(request)
+                : null as WeaponDropped?));
 
         // Between levels a client may still be in the last one, whose weapons had the same ids.
-        static bool MayChangeWeapon(in IncomingMessage from, int id) => from.MayMove(id) && from.Match.IsRunning;
+        static bool MayChangeWeapon(in IncomingMessage from, int id) => from.MayMove(id) && from.Match.IsLevelRunning;
 
         static void Broadcast<T>(in IncomingMessage from, T? reply) where T : struct
         {
@@ -77,11 +79,11 @@ internal static class BattleProtocol
             if (BattleMessage.TryUnpack<LocalPlayerStatus>(message, out _) && message.IsAtEnd)
             {
                 // The relayed copy has the sender's seat behind the header.
-                const int Header = 3;
+                const int HeaderLength = 3;
                 Span<byte> relayed = stackalloc byte[message.Bytes.Length + 1];
-                message.Bytes[..Header].CopyTo(relayed);
-                relayed[Header] = (byte)from.Seat.Id;
-                message.Bytes[Header..].CopyTo(relayed[(Header + 1)..]);
+                message.Bytes[..HeaderLength].CopyTo(relayed);
+                relayed[HeaderLength] = (byte)from.Seat.Id;
+                message.Bytes[HeaderLength..].CopyTo(relayed[(HeaderLength + 1)..]);
                 from.RelayLatest(relayed);
             }
             else if (!from.MayBeForged && !from.Connection.WasNotifiedOfPhysicsFailure)
@@ -121,7 +123,7 @@ internal static class BattleProtocol
         // In a race, players report their own damage.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
         {
-            if (from.Connection.IsHost || from.Match.Mode.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
+            if (from.Connection.IsHost || from.Match.Mode.LevelKind == LevelKind.Race && from.Seat.Id == hit.Id)
             {
                 from.Relay();
             }
@@ -132,27 +134,27 @@ internal static class BattleProtocol
         RelayFromHost<SpawnSnake>();
         RelayFromHost<SpawnObject>();
         RelayFromHost<RaceTime>();
-        RelayFromHost<RaceFinished>();
+        RelayFromHost<RunnerFinished>();
         RelayFromHost<SpawnBlackHole>();
         RelayFromHost<ShieldTakeDamage>();
         RelayFromHost<BossMaxHealth>();
-        RelayFromHost<PlayerBossHealth>();
+        RelayFromHost<PlayerBossMaxHealth>();
         RelayFromHost<RaceRound>();
         RelayFromHost<BlackHoleKill>();
         RelayFromHost<PlayerRevived>();
-        RelayFromHost<TeammateRevived>();
+        RelayFromHost<SoulFetched>();
         RelayFromHost<BotPickUp>();
         RelayFromHost<BotThrow>();
-        OnHost<Statistics>(static (from, snapshot) =>
+        OnHost<HostSnapshot>(static (from, snapshot) =>
         {
-            if (snapshot.Records.Length <= Statistics.MaxLength)
+            if (snapshot.Records.Length <= HostSnapshot.MaxLength)
             {
                 from.Relay();
             }
         });
         OnHost<AdditionalSpawns>(static (from, more) =>
         {
-            if (more.Records.Length <= Statistics.MaxLength)
+            if (more.Records.Length <= HostSnapshot.MaxLength)
             {
                 from.Relay();
             }
@@ -164,22 +166,22 @@ internal static class BattleProtocol
                 from.Relay();
             }
         });
-        OnHost<DestroyPiece>(static (from, piece) =>
+        OnHost<BreakWallPiece>(static (from, piece) =>
         {
             from.Match.LevelChanges.Record(piece);
             from.Relay();
         });
-        OnHost<MapTakeDamage>(static (from, hit) =>
+        OnHost<MapObjectTakeDamage>(static (from, hit) =>
         {
             from.Match.LevelChanges.Record(hit);
             from.Relay();
         });
-        OnHost<MapCommand>(static (from, command) =>
+        OnHost<MapObjectCommand>(static (from, command) =>
         {
             from.Match.LevelChanges.Record(command);
             from.Relay();
         });
-        OnHost<RaceResult>(static (from, _) =>
+        OnHost<RaceEnded>(static (from, _) =>
         {
             from.Relay();
             from.Match.EndRace();
@@ -203,8 +205,8 @@ internal static class BattleProtocol
             {
                 var masked = profile with
                 {
-                    Name = from.Rooms.Texts.MaskWords(profile.Name), BattleName = from.Rooms.Texts.MaskWords(profile.BattleName),
-                    Achievement = from.Rooms.Texts.MaskWords(profile.Achievement),
+                    Name = from.Rooms.TextFilter.MaskWords(profile.Name), BattleName = from.Rooms.TextFilter.MaskWords(profile.BattleName),
+                    Achievement = from.Rooms.TextFilter.MaskWords(profile.Achievement),
                     Skins = [.. profile.Skins.Where(static worn => Profile.IsValidSkin(worn.Slot, worn.Skin)).Take(Profile.MaxSkins)],
                     Skins3d = [.. profile.Skins3d.Take(Profile.MaxSkins)],
                 };
@@ -220,7 +222,7 @@ internal static class BattleProtocol
         RelayFromPlayer<PlayerEmote>(static (from, emote) => from.MaySendFor(emote.Uuid));
         RelayFromPlayer<ShieldRaised>(static (from, shield) => from.MayMove(shield.Id));
         RelayFromPlayer<ShieldExpired>(static (from, shield) => from.MayMove(shield.Id));
-        RelayFromPlayer<SoulInput>(static (from, input) => from.Room.Souls.TryGetValue(input.Id, out var owner) && from.MaySendFor(owner));
+        RelayFromPlayer<SoulTarget>(static (from, target) => from.Room.Souls.TryGetValue(target.Id, out var owner) && from.MaySendFor(owner));
         RelayScriptMessage(new MessageAttribute(MsgType.LUA_MSG));
         RelayScriptMessage(new MessageAttribute(CustomMsgType.lua_msg));
 
@@ -248,7 +250,7 @@ internal static class BattleProtocol
         OnHostOfCustomRoom<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCustomRoom<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCustomRoom<HostChanged>(static (from, host) => from.RelayParsed(
-            host with { Name = from.Rooms.Texts.MaskWords(host.Name), BattleName = from.Rooms.Texts.MaskWords(host.BattleName) }));
+            host with { Name = from.Rooms.TextFilter.MaskWords(host.Name), BattleName = from.Rooms.TextFilter.MaskWords(host.BattleName) }));
         OnHostOfCustomRoom<StartLoading>(static (from, _) =>
         {
             from.Room.Start();

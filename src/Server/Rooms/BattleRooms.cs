@@ -9,13 +9,13 @@ public sealed class BattleRooms
 {
     private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(12);
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan FinishedRoomLifetime = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan ClosedRoomLifetime = TimeSpan.FromMinutes(10);
 
     private readonly Lock _gate = new();
     private readonly ServerOptions _options;
     private readonly long _start;
     private readonly List<Room> _rooms = [];
-    private readonly List<(Room Room, TimeSpan When)> _finishedRooms = [];
+    private readonly List<(Room Room, TimeSpan When)> _closedRooms = [];
     private readonly Dictionary<PlayerConnection, TimeSpan> _connections = [];
 
     /// <summary>The players of ended matches for which <see cref="MatchEnded"/> hasn't been raised yet.</summary>
@@ -36,7 +36,7 @@ public sealed class BattleRooms
     public IMapPool Maps { get; set; } = new EmptyMapPool();
 
     /// <summary>Filters players' names.</summary>
-    internal PlayerTexts Texts { get; set; } = PlayerTexts.WithoutList;
+    internal PlayerTexts TextFilter { get; set; } = PlayerTexts.WithoutList;
 
     public IReadOnlyList<RoomInfo> All
     {
@@ -56,7 +56,7 @@ public sealed class BattleRooms
     internal bool AllowsUnreservedRooms => _options.AllowsUnreservedRooms;
 
     /// <summary>All rooms, including those that were closed in the last minutes.</summary>
-    private IEnumerable<Room> RoomsWithFinished => _rooms.Concat(_finishedRooms.Select(static past => past.Room));
+    private IEnumerable<Room> OpenAndClosedRooms => _rooms.Concat(_closedRooms.Select(static past => past.Room));
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
@@ -92,7 +92,7 @@ public sealed class BattleRooms
             if (result == SeatResult.Granted)
             {
                 // The other rooms no longer wait for the player.
-                _rooms.FindAll(other => other != room).ForEach(other => other.Abandon(requester.Uuid));
+                _rooms.FindAll(other => other != room).ForEach(other => other.StopExpecting(requester.Uuid));
                 room!.ExpectPlayer(requester);
                 reserved = room.GetReservedRoom(uuid => uuid == requester.Uuid);
             }
@@ -114,7 +114,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            _rooms.ForEach(room => room.Abandon(uuid));
+            _rooms.ForEach(room => room.StopExpecting(uuid));
         }
     }
 
@@ -176,7 +176,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return RoomsWithFinished.Any(
+            return OpenAndClosedRooms.Any(
                 room => room.Leavers.Contains(uuid) || room.Seats.Find(uuid) is { Connection: { } connection } && connection.IsSilent(Now));
         }
     }
@@ -192,7 +192,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return RoomsWithFinished.FirstOrDefault(room => room.Rid == rid && room.Players.Contains(uuid)) is { } room
+            return OpenAndClosedRooms.FirstOrDefault(room => room.Rid == rid && room.Players.Contains(uuid)) is { } room
                 ? room.IsOver || room.HasPlayer(uuid) || !_rooms.Contains(room)
                 : null;
         }
@@ -223,7 +223,7 @@ public sealed class BattleRooms
     /// <summary>A player who takes a seat leaves all other rooms.</summary>
     internal void LeaveOtherRooms(Room room, long uuid)
     {
-        foreach (var other in RoomsWithFinished.Where(other => other != room))
+        foreach (var other in OpenAndClosedRooms.Where(other => other != room))
         {
             other.Seats.Abandon(uuid);
             if (other.Seats.Find(uuid)?.Connection is { } connection)
@@ -239,7 +239,7 @@ public sealed class BattleRooms
     internal IEnumerable<ChosenLevel> GetRecentLevels(IEnumerable<long> players)
     {
         // Each player's last match also knows the levels before it.
-        Room[] rooms = [.. _finishedRooms.Select(static past => past.Room), .. _rooms];
+        Room[] rooms = [.. _closedRooms.Select(static past => past.Room), .. _rooms];
         return players.Select(player => Array.FindLast(rooms, room => room.Players.Contains(player))).OfType<Room>().Distinct()
             .SelectMany(static room => room.Match.RecentLevels.Reverse().Index()).OrderByDescending(static level => level.Index).
                 Select(static level => level.Item);
@@ -331,9 +331,9 @@ public sealed class BattleRooms
                 connection.Close("send timeout");
             }
         }
-        while (_finishedRooms is [var oldest, ..] && Now - oldest.When > FinishedRoomLifetime)
+        while (_closedRooms is [var oldest, ..] && Now - oldest.When > ClosedRoomLifetime)
         {
-            _finishedRooms.RemoveAt(0);
+            _closedRooms.RemoveAt(0);
         }
         for (var i = _rooms.Count - 1; i >= 0; i--)
         {
@@ -347,11 +347,11 @@ public sealed class BattleRooms
                 // An exception in one room must not affect the others.
                 WireLog.LogException(e, "room");
             }
-            if (room.IsFinished)
+            if (room.CanClose)
             {
                 _rooms.RemoveAt(i);
                 Quotas.Rooms.Release(room);
-                _finishedRooms.Add((room, Now));
+                _closedRooms.Add((room, Now));
                 room.Close();
             }
         }
@@ -402,13 +402,13 @@ public sealed class BattleRooms
         {
             vid = RandomNumberGenerator.GetInt32(100000, 1000000).ToString();
         }
-        while (_rooms.Exists(room => room.Vid == vid) || _finishedRooms.Exists(past => past.Room.Vid == vid));
+        while (_rooms.Exists(room => room.Vid == vid) || _closedRooms.Exists(past => past.Room.Vid == vid));
         return vid;
     }
 
     private Room? ReopenRoom(string vid, long uuid)
     {
-        var old = _rooms.FindLast(room => room.Vid == vid) ?? _finishedRooms.FindLast(past => past.Room.Vid == vid).Room;
+        var old = _rooms.FindLast(room => room.Vid == vid) ?? _closedRooms.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCustom: true } && old.Owners.Contains(uuid)
             ? OpenRoom(new RoomReservation(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, CreateRid(), old)
             : null;

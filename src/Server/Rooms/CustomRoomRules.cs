@@ -54,27 +54,27 @@ internal sealed class CustomRoomRules
     public LevelPlan? CreatePlan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<ChosenLevel> recentLevels)
     {
         var mode = IsRace ? GameModes.CustomRoomRace : GameModes.CustomRoom;
-        var chosen = _normalRules ?? new NormalRules(
-            OfficialMaps: true, PlayerMaps: IsRace, MyMaps: IsRace, OthersMaps: IsRace, LimitByMinutes, DefaultMinutes);
-        ChosenLevel[] builtInLevels = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
+        var rules = _normalRules ?? new NormalRules(
+            OfficialMaps: true, PublishedMaps: IsRace, HostMaps: IsRace, OthersMaps: IsRace, LimitByMinutes, DefaultMinutes);
+        ChosenLevel[] builtInLevels = [.. all.Where(level => level.Kind == mode.LevelKind).Select(static level => new ChosenLevel(level.Index))];
         List<long> maps = [];
-        List<long> playerMaps = [];
+        List<long> memberMaps = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
         {
-            maps.AddRange(chosen.OfficialMaps ? pool.Pick(mode.Levels, areOfficial: true, MaxMapsPerPool) : []);
-            maps.AddRange(chosen.PlayerMaps ? pool.Pick(mode.Levels, areOfficial: false, MaxMapsPerPool) : []);
-            playerMaps.AddRange(_playerMaps.Where(player => player.Key == host ? chosen.MyMaps : chosen.OthersMaps)
-                .SelectMany(static player => player.Value).Select(map => pool.GetStateId(map, mode.Levels)).Where(static map => map > 0).Distinct());
+            maps.AddRange(rules.OfficialMaps ? pool.Pick(mode.LevelKind, areOfficial: true, MaxMapsPerPool) : []);
+            maps.AddRange(rules.PublishedMaps ? pool.Pick(mode.LevelKind, areOfficial: false, MaxMapsPerPool) : []);
+            memberMaps.AddRange(_playerMaps.Where(player => player.Key == host ? rules.HostMaps : rules.OthersMaps)
+                .SelectMany(static player => player.Value).Select(map => pool.GetStateId(map, mode.LevelKind)).Where(static map => map > 0).Distinct());
         }
-        var levels = maps.Union(playerMaps).Select(static map => new ChosenLevel(0, map)).Concat(chosen.OfficialMaps ? builtInLevels : []).ToArray();
+        var levels = maps.Union(memberMaps).Select(static map => new ChosenLevel(0, map)).Concat(rules.OfficialMaps ? builtInLevels : []).ToArray();
         // If the chosen pools are empty, the game's own levels are played.
         levels = levels.Length > 0 ? levels : builtInLevels;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(
-            levels, isShuffled: true, recentLevels, first: IsRace ? playerMaps.Take(MaxOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);
-        var limit = chosen.EndLimit;
+            levels, isShuffled: true, recentLevels, first: IsRace ? memberMaps.Take(MaxOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);
+        var limit = rules.EndLimit;
         return levels.Length == 0 ? null
-            : chosen.EndCondition == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(limit, 1))
-            : new(mode, rotation, TimeSpan.FromMinutes(chosen.EndCondition == LimitByMinutes && limit > 0 ? Math.Min(limit, MaxMinutes) : DefaultMinutes));
+            : rules.EndCondition == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(limit, 1))
+            : new(mode, rotation, TimeSpan.FromMinutes(rules.EndCondition == LimitByMinutes && limit > 0 ? Math.Min(limit, MaxMinutes) : DefaultMinutes));
     }
 }

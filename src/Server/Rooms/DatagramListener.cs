@@ -22,8 +22,8 @@ internal sealed class DatagramListener : IDisposable
     /// <summary>Clients only accept responses from the address that they have sent to, so each address of this computer has a socket of its own.</summary>
     private readonly ConcurrentDictionary<IPAddress, Socket> _socketsByAddress = [];
     private readonly Action<ConnectionEvent> _onReceived;
-    private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connections = [];
-    private readonly ConcurrentDictionary<int, PlayerConnection> _sessions = [];
+    private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connectionsByAddress = [];
+    private readonly ConcurrentDictionary<int, PlayerConnection> _connectionsBySession = [];
     private readonly LatencySimulator? _latencySimulator;
     private readonly bool _listensOnAllAddresses;
     private int _lastSession;
@@ -48,15 +48,15 @@ internal sealed class DatagramListener : IDisposable
         }
         (connection.Session, connection.Token) = (Interlocked.Increment(ref _lastSession), RandomNumberGenerator.GetInt32(1, int.MaxValue));
         connection.Authenticator = new(connection.Token);
-        _sessions[connection.Session] = connection;
+        _connectionsBySession[connection.Session] = connection;
         return new UdpInfo(connection.Session, connection.Token, Port);
     }
 
     public void Remove(PlayerConnection connection)
     {
-        _sessions.TryRemove(connection.Session, out _);
-        Move(connection, connection.Datagrams, null);
-        Move(connection, connection.PendingDatagrams, null);
+        _connectionsBySession.TryRemove(connection.Session, out _);
+        Move(connection, connection.DatagramEndpoint, null);
+        Move(connection, connection.UnconfirmedEndpoint, null);
     }
 
     /// <summary>From now on datagrams from the new address belong to this connection, and those from the old one no longer do.</summary>
@@ -64,11 +64,11 @@ internal sealed class DatagramListener : IDisposable
     {
         if (from is not null)
         {
-            _connections.TryRemove(KeyValuePair.Create(from.Address, connection));
+            _connectionsByAddress.TryRemove(KeyValuePair.Create(from.Address, connection));
         }
         if (to is not null)
         {
-            _connections[to.Address] = connection;
+            _connectionsByAddress[to.Address] = connection;
         }
     }
 
@@ -170,7 +170,7 @@ internal sealed class DatagramListener : IDisposable
         {
             if (BattleMessage.IsStatus(message.Span))
             {
-                if (_connections.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isAuthentic)
+                if (_connectionsByAddress.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isAuthentic)
                     && connection.TryAcceptDatagram(length))
                 {
                     _onReceived(new(connection, message, !isAuthentic));
@@ -193,24 +193,25 @@ internal sealed class DatagramListener : IDisposable
         var stream = MsgStream.Create(message.Bytes, message.Length);
         var isValid = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
         MsgStreamPool.DeAlloc(stream);
-        if (!isValid || !_sessions.TryGetValue(hello.Session, out var connection) || connection.Token != hello.Token)
+        if (!isValid || !_connectionsBySession.TryGetValue(hello.Session, out var connection) || connection.Token != hello.Token)
         {
             return;
         }
-        var endpoint = from.Equals(connection.Datagrams?.Address) ? connection.Datagrams : from.Equals(connection.PendingDatagrams?.Address)
-            ? connection.PendingDatagrams : null;
+        var endpoint = from.Equals(connection.DatagramEndpoint?.Address) ? connection.DatagramEndpoint : from.Equals(connection.UnconfirmedEndpoint?.Address)
+            ? connection.UnconfirmedEndpoint : null;
         if (endpoint is null)
         {
             // Others may have intercepted the token.
-            if (!connection.TokenOwner.TryUse(ToIPAddress(from)))
+            if (!connection.DatagramTokenOwner.TryUse(ToIPAddress(from)))
             {
                 return;
             }
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
             endpoint = new(socket, address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
-            Move(connection, connection.PendingDatagrams, connection.Datagrams is null && ToIPAddress(from).Equals(connection.Address) ? endpoint : null);
-            connection.PendingDatagrams = endpoint;
+            Move(connection, connection.UnconfirmedEndpoint, connection.DatagramEndpoint is null && ToIPAddress(from).Equals(connection.Address) ? endpoint
+                : null);
+            connection.UnconfirmedEndpoint = endpoint;
         }
         // The client repeats this number on its TCP connection.
         var reply = BattleMessage.Pack(new Ping(endpoint.Number));

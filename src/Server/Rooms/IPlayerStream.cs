@@ -12,7 +12,7 @@ internal interface IPlayerStream
     IPAddress LocalAddress { get; }
 
     /// <summary>The number of bytes passed to <see cref="Send"/> so far.</summary>
-    long QueuedBytes { get; }
+    long TotalQueuedBytes { get; }
 
     /// <summary>The number of bytes that the client has received so far, as far as the server can tell.</summary>
     long DeliveredBytes { get; }
@@ -28,7 +28,7 @@ internal sealed class SocketStream(FramedSocket socket) : IPlayerStream
 
     public IPAddress LocalAddress { get; } = socket.Local?.Address ?? IPAddress.None;
 
-    public long QueuedBytes => socket.QueuedBytes;
+    public long TotalQueuedBytes => socket.TotalQueuedBytes;
 
     public long DeliveredBytes => socket.SentBytes;
 

@@ -39,10 +39,10 @@ public sealed class InProcessConnection : IPlayerStream
 
     IPAddress IPlayerStream.LocalAddress => IPAddress.Loopback;
 
-    public long QueuedBytes { get; private set; }
+    public long TotalQueuedBytes { get; private set; }
 
     /// <summary>There is no network that could delay anything.</summary>
-    long IPlayerStream.DeliveredBytes => QueuedBytes;
+    long IPlayerStream.DeliveredBytes => TotalQueuedBytes;
 
     /// <summary>Sends a message to the room. The bytes are copied.</summary>
     public void SendToRoom(ReadOnlySpan<byte> message)
@@ -68,7 +68,7 @@ public sealed class InProcessConnection : IPlayerStream
 
     void IPlayerStream.Send(ReadOnlySpan<byte> message)
     {
-        QueuedBytes += message.Length;
+        TotalQueuedBytes += message.Length;
         var copy = Copy(message);
         _received.Enqueue(MsgStream.Create(copy.Bytes, copy.Length, ownsBuffer: true));
     }

@@ -8,11 +8,11 @@ internal sealed class LevelChangeLog
     /// <summary>For each kind of change: no real level needs more, and all of them are sent to a latecomer at once.</summary>
     private const int MaxChanges = 1000;
 
-    private readonly Dictionary<int, DestroyPiece> _destroyedPieces = [];
+    private readonly Dictionary<int, BreakWallPiece> _destroyedPieces = [];
 
     /// <summary>The latest command for each object, which gives its current state.</summary>
-    private readonly Dictionary<int, MapCommand> _commands = [];
-    private readonly Dictionary<int, MapTakeDamage> _hits = [];
+    private readonly Dictionary<int, MapObjectCommand> _commands = [];
+    private readonly Dictionary<int, MapObjectTakeDamage> _hits = [];
 
     public void Clear()
     {
@@ -21,11 +21,11 @@ internal sealed class LevelChangeLog
         _hits.Clear();
     }
 
-    public void Record(DestroyPiece piece) => Record(_destroyedPieces, piece.SpawnId, piece);
+    public void Record(BreakWallPiece piece) => Record(_destroyedPieces, piece.SpawnId, piece);
 
-    public void Record(MapCommand command) => Record(_commands, command.Id, command);
+    public void Record(MapObjectCommand command) => Record(_commands, command.Id, command);
 
-    public void Record(MapTakeDamage hit) => Record(_hits, hit.Id, hit);
+    public void Record(MapObjectTakeDamage hit) => Record(_hits, hit.Id, hit);
 
     public void SendTo(PlayerConnection connection)
     {

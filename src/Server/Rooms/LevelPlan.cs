@@ -17,7 +17,7 @@ internal sealed record LevelPlan(
         }
         ChosenLevel[] levels = [.. reservation.Levels is { Count: > 0 } requested
             ? requested.Select(static index => new ChosenLevel(index))
-            : all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
+            : all.Where(level => level.Kind == mode.LevelKind).Select(static level => new ChosenLevel(level.Index))];
         var bossLevel = reservation.Boss switch
         {
             BossLevelKind.Player when reservation.Seats.Count > 1 => Find(LevelKind.PlayerBoss),

@@ -16,13 +16,13 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public LoadLevel Level { get; private set; }
 
     /// <summary>The server's description of <see cref="Level"/>.</summary>
-    public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.Map);
+    public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.LevelIndex);
 
     /// <summary>The level is the boss level at the end of the match.</summary>
-    public bool IsBossLevel { get; private set; }
+    public bool IsFinalBossLevel { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
-    public RoundCount? Count => plan.Mode.HasClock && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
+    public RoundCount? RoundCount => plan.Mode.HasClock && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
 
     private int PlayedLevels => _startedLevels - _damagedLevels;
 
@@ -32,11 +32,11 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
         var isLast = plan.Mode.HasClock && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
-        if (isLast && (plan.Boss is null || IsBossLevel))
+        if (isLast && (plan.Boss is null || IsFinalBossLevel))
         {
             return false;
         }
-        IsBossLevel = isLast;
+        IsFinalBossLevel = isLast;
         var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
         var next = isLast || plan.Mode.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(GetSceneIndex(level), king, level.MapStateId, next.MapStateId, ++_startedLevels);
@@ -44,7 +44,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     }
 
     /// <summary>Notes that the current level can't be loaded, so that it doesn't count. False if this has happened too often.</summary>
-    public bool TrySkip()
+    public bool TryRecordDamagedLevel()
     {
         if (_damagedLevels == MaxDamagedLevels)
         {

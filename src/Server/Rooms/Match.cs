@@ -65,7 +65,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     public bool CanJoin => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
     /// <summary>A level has begun, and the next one hasn't been announced yet. Also true after the end of the match.</summary>
-    public bool IsRunning => Phase >= MatchPhase.Playing;
+    public bool IsLevelRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
     public bool HasBoss => _progression.CurrentLevel is { HasBoss: true };
@@ -87,21 +87,21 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (Phase == MatchPhase.Lobby && request.Map != SpecialLevelIds.AfterBoss)
+        if (Phase == MatchPhase.Lobby && request.LevelIndex != SpecialLevelIds.AfterBoss)
         {
             _isStartRequested = true;
             TryStart();
         }
-        else if (Phase == MatchPhase.Loading && request.Map == SpecialLevelIds.ReplaceBroken && room.Host == from)
+        else if (Phase == MatchPhase.Loading && request.LevelIndex == SpecialLevelIds.ReplaceBroken && room.Host == from)
         {
-            if (!_progression.TrySkip())
+            if (!_progression.TryRecordDamagedLevel())
             {
                 End();
                 return;
             }
             LoadNext(request.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && request.Map != SpecialLevelIds.AfterBoss)
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && request.LevelIndex != SpecialLevelIds.AfterBoss)
         {
             _nextLevel.Vote(from, request);
             ApplyVotes();
@@ -122,7 +122,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     {
         var canEnd = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // If the last one standing wins a level, the match can only be ended by time, or by a boss.
-        if (canEnd && (Mode.Rules.Length > 0 || HasBoss))
+        if (canEnd && (Mode.RulesComponent.Length > 0 || HasBoss))
         {
             _matchEnd.Vote(from, default);
             ApplyVotes();
@@ -157,11 +157,11 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         // The others have begun without this client.
         if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasDiverged)
         {
-            seat.Connection?.Send(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
+            seat.Connection?.Send(new BeginCountDown(Level.LevelIndex, Level.CustomMapId, Level.King));
         }
         if (Phase == MatchPhase.Playing)
         {
-            seat.Connection?.Send(new BeginLevel(Level.Map, Level.CustomMapId, Level.King, IsAlreadyRunning: true));
+            seat.Connection?.Send(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.King, IsAlreadyRunning: true));
             room.OnLoadedLate(seat);
         }
     }
@@ -173,7 +173,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (_progression.Count is { } count)
+        if (_progression.RoundCount is { } count)
         {
             connection.Send(count);
         }
@@ -253,7 +253,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             }
             // Only the host can end a race, and hasn't done so. Its player may still be running, and can finish while the others see the result.
             _lastRunner = room.Host;
-            room.Seats.SendAll(new RaceResult(), except: room.Host?.Connection);
+            room.Seats.SendAll(new RaceEnded(), except: room.Host?.Connection);
         }
         else if (_nextLevel.TryDecide(out var request))
         {
@@ -300,7 +300,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             room.Seats.SendAll(Level);
         }
-        if (_progression.Count is { } count)
+        if (_progression.RoundCount is { } count)
         {
             room.Seats.SendAll(count);
         }
@@ -316,7 +316,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     private void StartCountDown()
     {
-        if (_progression.IsBossLevel)
+        if (_progression.IsFinalBossLevel)
         {
             _hostLoadedBossAt = null;
             Enter(MatchPhase.LoadingBoss);
@@ -324,7 +324,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.CountDown);
-        SendToPlaying(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
+        SendToPlaying(new BeginCountDown(Level.LevelIndex, Level.CustomMapId, Level.King));
     }
 
     private void StartLevel()
@@ -340,7 +340,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         room.OnLevelStarted(_loading.LoadingSeats);
         // Earlier changes belong to the last level.
         LevelChanges.Clear();
-        SendToPlaying(new BeginLevel(Level.Map, Level.CustomMapId, Level.King));
+        SendToPlaying(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.King));
     }
 
     /// <summary>Clients that are still loading the level can't begin it. They get the message when they are ready.</summary>

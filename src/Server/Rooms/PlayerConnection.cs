@@ -53,10 +53,10 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool IsHost => Room is { } room && room.Host == Seat;
 
     /// <summary>The client's address for datagrams; null until it has confirmed one. Read by two threads.</summary>
-    public DatagramEndpoint? Datagrams { get; private set; }
+    public DatagramEndpoint? DatagramEndpoint { get; private set; }
 
     /// <summary>The sender address of a test datagram, which may be forged. Read and written by two threads.</summary>
-    public DatagramEndpoint? PendingDatagrams { get; set; }
+    public DatagramEndpoint? UnconfirmedEndpoint { get; set; }
 
     /// <summary>Identifies the connection in the client's test datagrams.</summary>
     public int Session { get; set; }
@@ -68,7 +68,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public DatagramAuthenticator? Authenticator { get; set; }
 
     /// <summary>The address that the <see cref="Token"/> was given to.</summary>
-    public TokenOwner TokenOwner { get; } = new(stream.Address);
+    public TokenOwner DatagramTokenOwner { get; } = new(stream.Address);
 
     public TimeSpan LastReceivedAt { get; set; }
 
@@ -103,12 +103,12 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>The client has received the response to its test datagram.</summary>
     public void ConfirmDatagrams(int number, TimeSpan now)
     {
-        if (PendingDatagrams is { } endpoint && endpoint.Number == number)
+        if (UnconfirmedEndpoint is { } endpoint && endpoint.Number == number)
         {
-            datagrams?.Move(this, Datagrams, endpoint);
-            (Datagrams, PendingDatagrams) = (endpoint, null);
+            datagrams?.Move(this, DatagramEndpoint, endpoint);
+            (DatagramEndpoint, UnconfirmedEndpoint) = (endpoint, null);
         }
-        if (Datagrams?.Number == number)
+        if (DatagramEndpoint?.Number == number)
         {
             _datagramsConfirmedAt = now;
         }
@@ -129,7 +129,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
         ref var share = ref _relayedBySeat[from.Id];
         if (stream.DeliveredBytes >= share.Until)
         {
-            share = (stream.QueuedBytes + message.Length, 0);
+            share = (stream.TotalQueuedBytes + message.Length, 0);
         }
         if (share.Bytes + message.Length <= MaxQueuedBytesPerPlayer)
         {
@@ -142,7 +142,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool IsStuck(TimeSpan now)
     {
         var delivered = stream.DeliveredBytes;
-        if (delivered != _lastProgress.Bytes || delivered == stream.QueuedBytes)
+        if (delivered != _lastProgress.Bytes || delivered == stream.TotalQueuedBytes)
         {
             _lastProgress = (delivered, now);
         }
@@ -155,7 +155,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
         if (ReceivesDatagrams(now))
         {
             Authenticator!.Sign(datagram);
-            datagrams?.Send(Datagrams!, datagram);
+            datagrams?.Send(DatagramEndpoint!, datagram);
         }
         else
         {
@@ -177,7 +177,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public void Close(string reason) => stream.Close(reason);
 
-    private bool ReceivesDatagrams(TimeSpan time) => Datagrams is not null && time - _datagramsConfirmedAt <= DatagramTimeout;
+    private bool ReceivesDatagrams(TimeSpan time) => DatagramEndpoint is not null && time - _datagramsConfirmedAt <= DatagramTimeout;
 
     /// <summary>Limits what a client may send, by stream or by datagram. The host may send more than others.</summary>
     private sealed class ReceiveLimits(TimeProvider clock)

@@ -14,7 +14,7 @@ internal sealed class Room : IQuotaHolder
     /// How long disconnected players can come back after the room has become empty: enough for a connection to be restored, for games to find a
     /// restarted server, and for people to read a question.
     /// </summary>
-    private static readonly TimeSpan RejoinTimeout = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(2);
 
     /// <summary>Clients disconnect when they know the result. After an interruption, they need twice as long as it lasted to catch up.</summary>
     private static readonly TimeSpan ResultTimeout = TimeSpan.FromSeconds(30);
@@ -34,13 +34,13 @@ internal sealed class Room : IQuotaHolder
     private bool _wasJoined;
 
     /// <param name="previousRoom">The last custom room with the same number: those who were there want to play again.</param>
-    public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan match, Room? previousRoom)
+    public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan plan, Room? previousRoom)
     {
         (_rooms, Rid, Vid, _reservation, _emptySince) = (rooms, rid, vid, reservation, rooms.Now);
         (Banned, Owners) = previousRoom is null ? ([], [.. reservation.Seats.Select(static seat => seat.Uuid)]) : (previousRoom.Banned, previousRoom.Owners);
         _missingPlayers = [.. reservation.Seats.Select(static seat => seat.Requester).OfType<Requester>()];
         _host = new HostElection(Seats);
-        Match = CreateMatch(match);
+        Match = CreateMatch(plan);
         foreach (var planned in reservation.Seats)
         {
             if (!planned.IsBot)
@@ -114,7 +114,7 @@ internal sealed class Room : IQuotaHolder
     public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.ArrivalTimeout ? Priority.Unused
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
 
-    public bool IsFinished => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= ResultTimeout)
+    public bool CanClose => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= ResultTimeout)
         || IsEmpty && (_wasJoined ? Now - _emptySince >= CloseTimeout : !Admissions.HasOpenTickets(Now));
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsConnected).Select(static seat => seat.Uuid)],
@@ -128,7 +128,7 @@ internal sealed class Room : IQuotaHolder
             : [.. Players.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
     };
 
-    private TimeSpan CloseTimeout => Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : EmptyTimeout;
+    private TimeSpan CloseTimeout => Seats.Any(static seat => seat.CanRejoin) ? ReconnectTimeout : EmptyTimeout;
 
     private IEnumerable<ChosenLevel> RecentLevels => _rooms.GetRecentLevels(Seats.Select(static seat => seat.Uuid));
 
@@ -172,7 +172,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>
     /// The player has another destination. A connected player stays in the room all the same, and a disconnected one may still come back.
     /// </summary>
-    public void Abandon(long uuid)
+    public void StopExpecting(long uuid)
     {
         if (Seats.Find(uuid) is { } seat && (seat.IsConnected || !seat.HasJoined))
         {
@@ -229,7 +229,7 @@ internal sealed class Room : IQuotaHolder
 
     public void Tick()
     {
-        if (IsCustom && Now - _emptySince >= RejoinTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
+        if (IsCustom && Now - _emptySince >= ReconnectTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
         {
             Seats.RemoveExpected();
         }
@@ -336,7 +336,7 @@ internal sealed class Room : IQuotaHolder
     /// back.</param>
     private void ResetMatch(bool wasInterrupted)
     {
-        Seats.Reset(wasInterrupted, Now - RejoinTimeout, IsCustom);
+        Seats.Reset(wasInterrupted, Now - ReconnectTimeout, IsCustom);
         if (Match.Phase < MatchPhase.Finishing && LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels) is { } plan)
         {
             ReportMatchEnd();
@@ -384,7 +384,7 @@ internal sealed class Room : IQuotaHolder
         var level = Match.Level;
         connection.Send(
             new JoinReply(
-                level.Map, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
+                level.LevelIndex, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.LevelNumber));
         _host.OnJoined(seat);
         connection.Send(connection.OpenDatagrams());

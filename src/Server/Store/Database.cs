@@ -26,7 +26,7 @@ internal sealed class Database : IDisposable
             if (folder is not null)
             {
                 Directory.CreateDirectory(folder);
-                SqliteJournal.DeleteForeign(file);
+                SqliteJournal.DeleteMismatched(file);
             }
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");

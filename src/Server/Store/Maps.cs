@@ -11,7 +11,7 @@ namespace Server;
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
-/// <summary>The players' maps. A map keeps its id while it exists; each of its states has an id of its own (<see cref="MapState"/>).</summary>
+/// <summary>The players' maps. A map keeps its id while it exists; each of its states has an id of its own (<see cref="MapIds"/>).</summary>
 internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;
@@ -23,7 +23,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     /// <summary>The largest map that the editor can save is a little shorter, and a longer one would exceed the limit for a message.</summary>
     private const int MaxDocumentBytes = 512_000;
-    private const int MaxRemovedMaps = 500;
+    private const int MaxArchivedStates = 500;
 
     /// <summary>How many characters of a document identify it in the log.</summary>
     private const int LoggedCharacters = 100;
@@ -32,7 +32,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     private const int ProtectedMapsPerAddress = 100;
     private const int MaxListedMaps = 500;
     private const int ReservationSeconds = 600;
-    private const int RemovedMapSeconds = 86_400;
+    private const int ArchiveSeconds = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
     /// <summary>Published maps, and reserved ids. Maps that a regular player likes are removed last.</summary>
@@ -154,7 +154,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <param name="map">The id of a map, for its current state, or the id of a state, which stays valid for a while after it was replaced.</param>
     public string? GetDocument(long map) => database.QueryText("""
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
-        """, map, MapState.GetMapNumber(map));
+        """, map, MapIds.GetMapNumber(map));
 
     public MapRow? Find(long id) => database.Query(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
@@ -174,10 +174,10 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         return [.. suitable.Take(maxMaps)];
     }
 
-    public bool Exists(long map) => _cache.ContainsKey(MapState.GetMapNumber(map));
+    public bool Exists(long map) => _cache.ContainsKey(MapIds.GetMapNumber(map));
 
     public long GetStateId(long map, LevelKind kind) =>
-        _cache.TryGetValue(MapState.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
+        _cache.TryGetValue(MapIds.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
 
     /// <summary>Updates the cache. Called after every change of a map here, and after matches, since the operator may remove maps meanwhile.</summary>
     public void RefreshCache()
@@ -209,7 +209,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player.Uuid, map, today) == 1
             && (likes
                 ? database.Run("UPDATE maps SET likes = likes + 1, is_liked = is_liked OR ?2 WHERE id = ?1",
-                    map, player.Priority == Priority.Regular && quotas.Favorites.TryTake(player))
+                    map, player.Priority == Priority.Regular && quotas.ProtectingLikes.TryTake(player))
                 : database.Run("UPDATE maps SET hates = hates + 1 WHERE id = ?1", map)) == 1;
     });
 
@@ -220,7 +220,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public bool Backup(Requester owner, string localId, string name, string brief, string document) => database.InTransaction(() =>
     {
         if (database.QueryNumber("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
-            && !EnsureCapacity(quotas.Backups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
+            && !EnsureCapacity(quotas.MapBackups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
         {
             return false;
         }
@@ -266,7 +266,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             """,
             static row => (
                 Id: row.GetInt64(0), Owner: row.GetInt64(1), ItemCount: row.GetInt64(2), Priority: row.GetBoolean(3) ? Priority.Regular : Priority.NewAccount),
-            ReturningPlayers.GetCutoffTime(clock), owner.Address.ToString());
+            RegularPlayers.GetCutoffTime(clock), owner.Address.ToString());
         if (evictable is [var (id, creator, countOfAddress, priority)] && quota.CanBeEvicted(priority, countOfAddress, owner, ofAddress))
         {
             remove(id, creator);
@@ -300,7 +300,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>Adds a map, or replaces its state; it keeps its votes.</summary>
     private void SaveState(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
     {
-        var state = MapState.GetStateId(id, document);
+        var state = MapIds.GetStateId(id, document);
         ArchiveState(id, state);
         database.Run("""
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document, key, state) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)
@@ -315,7 +315,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     private void ArchiveState(long id, long next = 0)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",
-            Now - RemovedMapSeconds, MaxRemovedMaps);
+            Now - ArchiveSeconds, MaxArchivedStates);
         database.Run("INSERT OR REPLACE INTO removed_maps SELECT state, ?3, document FROM maps WHERE id = ?1 AND state <> ?2", id, next, Now);
     }
 

@@ -16,7 +16,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.ColorCount);
 
     /// <summary>The data for the player's own client.</summary>
-    public object ToOwner() => new
+    public object ToOwnerData() => new
     {
         Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,
     };
@@ -27,7 +27,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
         (byte)Profile.Sex, Level, "", 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))], Score, (byte)Color, false, [.. Profile.Skins3d]);
 
     /// <summary>The public data.</summary>
-    public object ToOthers() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
+    public object ToPublicData() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
 }
 
 /// <summary>The accounts. Each is known by a public key.</summary>

@@ -17,7 +17,7 @@ internal static class SqliteJournal
     private const int ChangeCounterEnd = ChangeCounterOffset + sizeof(uint);
 
     /// <summary>Deletes a journal that belongs to another state of the database. Call it before the database is opened.</summary>
-    public static void DeleteForeign(string database)
+    public static void DeleteMismatched(string database)
     {
         var journal = database + "-journal";
         if (!File.Exists(database) || !File.Exists(journal))

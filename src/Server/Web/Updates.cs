@@ -44,7 +44,7 @@ internal sealed class Updates(string? folder)
         var newest = _folder is not null && Directory.Exists(_folder) && Version.TryParse(version, out var own)
             ? new DirectoryInfo(_folder).EnumerateDirectories()
                 .Select(static entry => ParseVersion(entry.Name))
-                .Where(known => known > own && (page is not null || (known.Major, known.Minor) == (own.Major, own.Minor)))
+                .Where(parsed => parsed > own && (page is not null || (parsed.Major, parsed.Minor) == (own.Major, own.Minor)))
                 .Max()
             : null;
         return newest is not null
@@ -52,7 +52,7 @@ internal sealed class Updates(string? folder)
             : new(version, "0", 1, address + "/", "", "0", address);
     }
 
-    public string GetFileList(string version) => FindFileList(version)?.Text ?? Write([]);
+    public string GetFileList(string version) => FindFileList(version)?.Text ?? SerializeFileList([]);
 
     /// <summary>
     /// Logs that a player's game skips an update. Games report that at each login, but the operator needs to know only once. Any thread may call it.
@@ -87,7 +87,7 @@ internal sealed class Updates(string? folder)
         {
             if (!_lists.TryGetValue(root, out var list) || Stopwatch.GetElapsedTime(list.Since) > s_cacheLifetime)
             {
-                var text = Write(ListFiles(root));
+                var text = SerializeFileList(ListFiles(root));
                 _lists[root] = list = new(text, Digest(Encoding.UTF8.GetBytes(text)), Stopwatch.GetTimestamp());
             }
             return list;
@@ -112,9 +112,9 @@ internal sealed class Updates(string? folder)
 
     /// <summary>The folder of a new build may have only two numbers in its name, but games expect three.</summary>
     private static Version? ParseVersion(string name) =>
-        !Version.TryParse(name, out var known) ? null : known.Build < 0 ? new Version(known.Major, known.Minor, 0) : known;
+        !Version.TryParse(name, out var parsed) ? null : parsed.Build < 0 ? new Version(parsed.Major, parsed.Minor, 0) : parsed;
 
-    private static string Write(IEnumerable<ListedFile> files) => JsonSerializer.Serialize(new { files });
+    private static string SerializeFileList(IEnumerable<ListedFile> files) => JsonSerializer.Serialize(new { files });
 
     private string? ReadDownloadPage() => _folder is not null && new OperatorFiles(_folder).ReadText("page.txt")?.Trim() is { } text
         && Uri.TryCreate(text, UriKind.Absolute, out var page) && page.Scheme is ("http" or "https") ? page.AbsoluteUri : null;
@@ -122,5 +122,5 @@ internal sealed class Updates(string? folder)
     private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 
     private string? GetFolder(string version) =>
-        _folder is not null && Version.TryParse(version, out var known) ? Path.Combine(_folder, known.ToString()) : null;
+        _folder is not null && Version.TryParse(version, out var parsed) ? Path.Combine(_folder, parsed.ToString()) : null;
 }

@@ -18,13 +18,14 @@ internal sealed class WebListener : IDisposable
     private readonly List<(string Verb, Regex Path, Func<RequestContext, Task> Handler)> _routes = [];
     private readonly WebServer _server;
 
-    public WebListener(ServerOptions options, ServerQuotas quotas, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action requestReplacement)
+    public WebListener(
+        ServerOptions options, ServerQuotas quotas, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action onReplacementRequested)
     {
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
 
         Get("/hello", static requestContext => requestContext.SendText(GameServer.Greeting, "application/json"));
         Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", requestContext =>
-            requestContext.SendExactJson(updates.GetVersionRecord(requestContext.GetPart(1), requestContext.Base)));
+            requestContext.SendExactJson(updates.GetVersionRecord(requestContext.GetPart(1), requestContext.BaseUrl)));
         Get(@"/version/([\d.]+)/FileVersionList\.json", requestContext =>
             requestContext.SendText(updates.GetFileList(requestContext.GetPart(1)), "application/json"));
         Get(@"/patch/patch_android/([\d.]+)/(.+)", requestContext =>
@@ -37,7 +38,7 @@ internal sealed class WebListener : IDisposable
         {
             var map = long.Parse(requestContext.GetPart(1));
             return maps.GetDocument(map) is { } document
-                ? requestContext.SendTextIfChanged(document, MapState.GetETag(MapState.GetStateId(map, document)), "application/json")
+                ? requestContext.SendTextIfChanged(document, MapIds.GetETag(MapIds.GetStateId(map, document)), "application/json")
                 : requestContext.SendText("Error: Document not found", status: StatusCodes.Status404NotFound);
         });
         Get("/cloud/([0-9a-f]{32}).json", requestContext => requestContext.SendText(maps.GetBackupDocument(requestContext.GetPart(1)), "application/json"));
@@ -53,7 +54,7 @@ internal sealed class WebListener : IDisposable
             tlog = new[] { new { ip = requestContext.Route.Ip, port = options.PluginLogPort } },
         }));
         Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", requestContext =>
-            plugin.Describe(requestContext.Base) is { } package ? requestContext.SendExactJson(package) : requestContext.SendText(null));
+            plugin.Describe(requestContext.BaseUrl) is { } package ? requestContext.SendExactJson(package) : requestContext.SendText(null));
         Get("/upload/plugin/nimbra_lua.zip", requestContext => requestContext.SendBytes(plugin.Archive));
         _routes.Add(("POST", MatchPath("/moderate"), requestContext => Moderation.HandleRequest(requestContext, texts)));
 
@@ -63,7 +64,7 @@ internal sealed class WebListener : IDisposable
             {
                 if (IsFromLocalProgram(requestContext.Context))
                 {
-                    Task.Run(requestReplacement);
+                    Task.Run(onReplacementRequested);
                 }
                 return requestContext.SendText("");
             }
@@ -116,7 +117,7 @@ internal sealed record RequestContext(HttpContext Context, GroupCollection Parts
     public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
 
     /// <summary>The beginning of all web addresses of this server, as the client reaches it.</summary>
-    public string Base => Route.GetWebUrl(Port);
+    public string BaseUrl => Route.GetWebUrl(Port);
 
     public string GetPart(int number) => Parts[number].Value;
 

@@ -20,13 +20,13 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     private static readonly TimeSpan s_retryInterval = TimeSpan.FromMilliseconds(50);
 
     private readonly Func<HttpContext, Task> _handler;
-    private readonly Quota _requests;
+    private readonly Quota _requestQuota;
     private readonly WebConnections _connections;
     private readonly KestrelServer _server;
 
     public WebServer(ServerOptions options, ServerQuotas quotas, Func<HttpContext, Task> handler)
     {
-        (_handler, _requests, _connections) = (handler, quotas.WebRequests, new(quotas.WebConnections, options.Clock));
+        (_handler, _requestQuota, _connections) = (handler, quotas.WebRequests, new(quotas.WebConnections, options.Clock));
         _server = Ports.Open(options, Ports.Tcp, options.WebPort, port => Listen(options.Address, port));
         Port = new Uri(_server.Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("*", "localhost")).Port;
     }
@@ -41,7 +41,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         try
         {
             // One connection can carry thousands of requests at once, which would slow down matches and logins.
-            while (!_requests.TryTake(new(context.Connection.RemoteIpAddress!)))
+            while (!_requestQuota.TryTake(new(context.Connection.RemoteIpAddress!)))
             {
                 await Task.Delay(s_retryInterval, context.RequestAborted).ConfigureAwait(false);
             }

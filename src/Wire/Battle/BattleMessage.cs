@@ -12,15 +12,15 @@ public static class BattleMessage
     private static readonly Lazy<(int SubjectIdLength, bool IsCheap)[]> s_traits = new(static () =>
     {
         var traits = Enumerable.Repeat((SubjectIdLength: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
-        foreach (var kind in Kinds.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
+        foreach (var attribute in RecordTypes.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
         {
-            ref var trait = ref traits[(int)kind.Type];
-            trait = (Math.Max(trait.SubjectIdLength, kind.SubjectIdLength), trait.IsCheap || kind.CountsLessForRateLimit);
+            ref var trait = ref traits[(int)attribute.Type];
+            trait = (Math.Max(trait.SubjectIdLength, attribute.SubjectIdLength), trait.IsCheap || attribute.CountsLessForRateLimit);
         }
         return traits;
     });
 
-    private static IEnumerable<Type> Kinds => typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)));
+    private static IEnumerable<Type> RecordTypes => typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)));
 
     /// <summary>Creates a message for the caller to send.</summary>
     public static MsgStream Pack<T>(in T message)
@@ -41,7 +41,7 @@ public static class BattleMessage
     /// <summary>Compiles the layouts of all messages, so that the first message of each kind isn't delayed. Call it on a background thread.</summary>
     public static void CompileLayouts()
     {
-        foreach (var type in Kinds)
+        foreach (var type in RecordTypes)
         {
             RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(type).TypeHandle);
             RuntimeHelpers.RunClassConstructor(typeof(Header<>).MakeGenericType(type).TypeHandle);

@@ -7,18 +7,18 @@ namespace Wire;
 /// where frames on a stream have their length, which isn't needed in a datagram. Clients that don't know it write the length there; such datagrams are
 /// accepted until the first one with the token has arrived.
 /// </summary>
-public sealed class DatagramAuthenticator(int number)
+public sealed class DatagramAuthenticator(int token)
 {
-    private volatile bool _isNumberInUse;
+    private volatile bool _isTokenInUse;
 
-    public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, number);
+    public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, token);
 
     /// <param name="isAuthentic">The datagram contains the token.</param>
     /// <returns>False if it must be forged.</returns>
     public bool Verify(ReadOnlySpan<byte> datagram, out bool isAuthentic)
     {
-        isAuthentic = BinaryPrimitives.ReadInt32LittleEndian(datagram) == number;
-        _isNumberInUse |= isAuthentic;
-        return isAuthentic || !_isNumberInUse;
+        isAuthentic = BinaryPrimitives.ReadInt32LittleEndian(datagram) == token;
+        _isTokenInUse |= isAuthentic;
+        return isAuthentic || !_isTokenInUse;
     }
 }

@@ -19,21 +19,21 @@ public static class XOREncrypt
 
     private static ReadOnlySpan<ushort> RotateRightFactors => [128, 64, 32, 16, 8, 4, 2, 128, 64, 32, 16, 8, 4, 2];
 
-    /// <summary>Scrambles from the offset up to, but not including, the index <paramref name="size"/>.</summary>
-    public static void Encrypt(byte[] data, int size, int offset)
+    /// <summary>Scrambles from the offset up to, but not including, the index <paramref name="end"/>.</summary>
+    public static void Encrypt(byte[] data, int end, int offset)
     {
-        if (offset < size)
+        if (offset < end)
         {
-            Scramble(data.AsSpan(offset, size - offset), key_encode);
+            Scramble(data.AsSpan(offset, end - offset), key_encode);
         }
     }
 
     /// <summary>Restores the same range of a payload that was scrambled with <see cref="key_decode"/>.</summary>
-    public static void Decrypt(byte[] data, int size, int offset)
+    public static void Decrypt(byte[] data, int end, int offset)
     {
-        if (offset < size)
+        if (offset < end)
         {
-            Unscramble(data.AsSpan(offset, size - offset), key_decode);
+            Unscramble(data.AsSpan(offset, end - offset), key_decode);
         }
     }
 

@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 namespace Wire;
 
 /// <summary>The format of battle messages: a length, then the scrambled message. Datagrams have the same format.</summary>
-public sealed class BattleFrames(byte[] encode, byte[] decode) : FrameFormat
+public sealed class BattleFrames(byte[] encodingKey, byte[] decodingKey) : FrameFormat
 {
     public const int MaxMessageLength = 3999;
     public const int MaxDatagramMessageLength = 1299;
@@ -25,13 +25,13 @@ public sealed class BattleFrames(byte[] encode, byte[] decode) : FrameFormat
         BinaryPrimitives.WriteInt32LittleEndian(frame, payload.Length);
         var body = frame.Slice(HeaderSize, payload.Length);
         payload.CopyTo(body);
-        XOREncrypt.Scramble(body, encode);
+        XOREncrypt.Scramble(body, encodingKey);
         return HeaderSize + payload.Length;
     }
 
     public override bool TryDecode(ReadOnlySpan<byte> header, ref Payload body)
     {
-        XOREncrypt.Unscramble(body.Span, decode);
+        XOREncrypt.Unscramble(body.Span, decodingKey);
         return body.Length == 0 || body.Bytes[0] == 1;
     }
 }

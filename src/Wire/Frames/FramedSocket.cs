@@ -50,7 +50,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     public bool IsConnected => Volatile.Read(ref _isClosed) == 0;
 
     /// <summary>The number of bytes queued so far, with their headers.</summary>
-    public long QueuedBytes => Volatile.Read(ref _queuedBytes);
+    public long TotalQueuedBytes => Volatile.Read(ref _queuedBytes);
 
     /// <summary>The number of bytes handed to the operating system so far. The rest is waiting.</summary>
     public long SentBytes => Volatile.Read(ref _sentBytes);
@@ -214,16 +214,16 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
             while (await _socket.ReceiveAsync(buffer.AsMemory(received), SocketFlags.None).ConfigureAwait(false) is > 0 and var count)
             {
                 received += count;
-                var (consumed, next) = (0, 0);
-                while (IsConnected && TryReadFrame(buffer.AsSpan(consumed, received - consumed), out next))
+                var (consumed, frameLength) = (0, 0);
+                while (IsConnected && TryReadFrame(buffer.AsSpan(consumed, received - consumed), out frameLength))
                 {
-                    consumed += next;
+                    consumed += frameLength;
                 }
                 buffer.AsSpan(consumed, received - consumed).CopyTo(buffer);
                 received -= consumed;
-                if (next > buffer.Length)
+                if (frameLength > buffer.Length)
                 {
-                    Array.Resize(ref buffer, next);
+                    Array.Resize(ref buffer, frameLength);
                 }
             }
             Close(ClosedByPeer);

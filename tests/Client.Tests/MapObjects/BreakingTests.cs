@@ -38,7 +38,7 @@ public sealed class BreakingTests : LevelObjectTest
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         Assert.Equal([true, true, false], GetDetachedPieces(wall));
-        Assert.Equal([1], connection.Sent.OfType<DestroyPiece>().Select(static piece => piece.SpawnId));
+        Assert.Equal([1], connection.Sent.OfType<BreakWallPiece>().Select(static piece => piece.SpawnId));
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class MoverTests : LevelObjectTest
             obj.SetLevelRunning(true);
         }
         Host.Run(0.1f);
-        Assert.Equal(objects.Length, connection.Sent.OfType<MapCommand>().Count());
+        Assert.Equal(objects.Length, connection.Sent.OfType<MapObjectCommand>().Count());
     }
 
     [Fact]

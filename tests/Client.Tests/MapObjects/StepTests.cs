@@ -107,7 +107,7 @@ public sealed class StepTests : LevelObjectTest
         connection.IsHost = true;
         Host.Run(0.1f);
         Assert.True(obj.activeSelf && bomb == null);
-        Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapCommand>(), sent => sent.Id == hatch.id).Command);
+        Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapObjectCommand>(), sent => sent.Id == hatch.id).Command);
         Host.Run(3.9f);
         Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.GetRotation(0)), 1f);
     }

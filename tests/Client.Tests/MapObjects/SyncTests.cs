@@ -33,7 +33,7 @@ public sealed class SyncTests : LevelObjectTest
         obj.SendMapCustomCmd(-1);
 
         Assert.Equal(isHost ? ["cmd -1"] : [], obj.ReceivedCommands);
-        Assert.Equal(isHost ? [new MapCommand(7, -1)] : [], connection.Sent);
+        Assert.Equal(isHost ? [new MapObjectCommand(7, -1)] : [], connection.Sent);
 
         obj.SyncMapCustomCmd(-2);
         Assert.Equal("cmd -2", obj.ReceivedCommands[^1]);
@@ -53,7 +53,7 @@ public sealed class SyncTests : LevelObjectTest
         }
 
         Assert.Equal(["hit 9", "die 9", "hit 9", "hit 9"], obj.ReceivedCommands);
-        Assert.Equal([(9, 10), (9, 0), (9, 0)], connection.Sent.OfType<MapTakeDamage>().Select(static hit => (hit.Uuid, hit.NewHp)));
+        Assert.Equal([(9, 10), (9, 0), (9, 0)], connection.Sent.OfType<MapObjectTakeDamage>().Select(static hit => (hit.AttackerUuid, hit.NewHp)));
     }
 
     [Fact]
@@ -131,7 +131,7 @@ public sealed class SyncTests : LevelObjectTest
 
         void Send(int command)
         {
-            var message = BattleMessage.Pack(new MapCommand(7, command)).Bytes.ToArray();
+            var message = BattleMessage.Pack(new MapObjectCommand(7, command)).Bytes.ToArray();
             registry.Handle(MsgStream.Create(message, message.Length));
         }
     }
@@ -149,12 +149,12 @@ public sealed class SyncTests : LevelObjectTest
         for (var i = 0; i < Made; i++)
         {
             var number = i;
-            registry.Spawns.Record(obj.gameObject, () => new MapCommand(7, number == Failing ? TestObject.FailingCommand : number));
+            registry.Spawns.Record(obj.gameObject, () => new MapObjectCommand(7, number == Failing ? TestObject.FailingCommand : number));
         }
         using var frame = new MMStream();
         ((ISnapshotPart)registry.Spawns).WriteTo(frame);
         registry.Spawns.SendRemaining();
-        Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, Statistics.MaxLength));
+        Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, HostSnapshot.MaxLength));
 
         connection.IsHost = false;
         registry.Spawns.Clear();

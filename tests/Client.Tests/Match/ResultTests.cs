@@ -61,7 +61,7 @@ public sealed class ResultTests : GameTest
         Host.Run(4);
         Assert.Equal("1", Value("reported"));
         // The snapshot arrives late.
-        MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Apply(match, connection.Sent.OfType<HostSnapshot>().Single());
         Assert.Equal("1", Value("reported"));
     }
 
@@ -74,11 +74,11 @@ public sealed class ResultTests : GameTest
         MatchSnapshot.Send(match);
         connection.IsHost = false;
         match.SyncGameRoundOver();
-        MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Apply(match, connection.Sent.OfType<HostSnapshot>().Single());
         connection.IsHost = true;
         var message = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
-        Assert.Single(connection.Sent.OfType<Statistics>());
+        Assert.Single(connection.Sent.OfType<HostSnapshot>());
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class ResultTests : GameTest
         {
             (info.score, info.death_num, info.TallyRank) = (0, 0, 0);
         }
-        MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Apply(match, connection.Sent.OfType<HostSnapshot>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
         Assert.Equal([2, 0, 1], match.Players.Infos.Select(static info => info.death_num));
     }

@@ -206,7 +206,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.Levels.Load(new LoadMapInfo(2, 0, 0, 2));
         RunUntil(static () => Match.Levels.Stage == LevelStage.Ready);
         Match.Levels.OnStartedElsewhere();
-        MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
+        MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Assert.Equal((LevelStage.Loading, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
     }
 
@@ -219,7 +219,7 @@ public sealed class VictoryCelebrationTests : GameTest
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
         Match.Levels.OnStartedElsewhere();
-        MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
+        MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Host.Run(2);
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
     }

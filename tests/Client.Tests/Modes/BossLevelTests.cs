@@ -105,7 +105,7 @@ public sealed class BossLevelTests : GameTest
         else
         {
             connection.IsHost = false;
-            MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
+            MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         }
         connection.Sent.Clear();
         Host.Run(1.5f);
@@ -273,7 +273,7 @@ public sealed class BossLevelTests : GameTest
         Match.Levels.Load(Match.Levels.Current);
         RunUntil(() => Match.Levels.Stage == LevelStage.Ready);
         Match.Levels.OnStartedElsewhere();
-        MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
+        MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Match.characterAllList[0].health.TakeDamageNet(0, 0);
         Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineWon));
     }
@@ -285,7 +285,7 @@ public sealed class BossLevelTests : GameTest
         const int SceneForUserMaps = 14;
         StartMatch(2);
         var map = ContentFiles.ReadText("levels/foundry.json")!;
-        var state = MapState.GetStateId(7, map);
+        var state = MapIds.GetStateId(7, map);
         Serializable.SaveToFile($"{state}.json", map);
         Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: state));
         RunUntil(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);

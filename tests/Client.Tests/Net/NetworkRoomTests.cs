@@ -61,7 +61,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        Assert.Equal(1, other.Receive<LoadLevel>().Map);
+        Assert.Equal(1, other.Receive<LoadLevel>().LevelIndex);
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
 
@@ -104,7 +104,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
         theirs.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Host.Step(2);
-        Assert.Equal(2, rejoined.Receive<LoadLevel>().Map);
+        Assert.Equal(2, rejoined.Receive<LoadLevel>().LevelIndex);
         rejoined.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
         Assert.True(!theirs.IsAI && theirs.GetComponent<SimpleAI2>() == null);
@@ -304,7 +304,7 @@ public sealed class NetworkRoomTests : GameTest
         using var other = _other = StartMatchWithout(room);
         for (var id = 1; id < MaxPieceId; id++)
         {
-            other.Send(new DestroyPiece(id, new(new(0, 0, 40)), 1));
+            other.Send(new BreakWallPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
@@ -343,8 +343,8 @@ public sealed class NetworkRoomTests : GameTest
         RunPastInvulnerability();
         var pieces = Pieces();
         MultiPlayerMgr.ins!.SyncGameDestroyPiece(pieces[0].SpawnId, Vector3.up, 1);
-        IBattleConnection.Live.Send(new DestroyPiece(pieces[0].SpawnId, new(Vector3.up), 1));
-        var snapshot = other.Receive<Statistics>();
+        IBattleConnection.Live.Send(new BreakWallPiece(pieces[0].SpawnId, new(Vector3.up), 1));
+        var snapshot = other.Receive<HostSnapshot>();
         WaitForMessages();
 
         while (!other.HasReceived<HostAssigned>())
@@ -377,9 +377,9 @@ public sealed class NetworkRoomTests : GameTest
         other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        Assert.Equal(1, other.Receive<LoadLevel>().Map);
+        Assert.Equal(1, other.Receive<LoadLevel>().LevelIndex);
         other.Send(new LoadLevelRequest(SpecialLevelIds.ReplaceBroken, 0, 0));
-        Assert.Equal(2, other.Receive<LoadLevel>().Map);
+        Assert.Equal(2, other.Receive<LoadLevel>().LevelIndex);
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
@@ -926,12 +926,12 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>Returns the snapshot that this client, as the host, sends to a player who joins its level.</summary>
-    private async Task<Statistics> GetSnapshotForLatecomer(ReservedRoom room)
+    private async Task<HostSnapshot> GetSnapshotForLatecomer(ReservedRoom room)
     {
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
         using var late = new ScriptedPlayer(_server, OtherUuid);
         late.Join(seat!);
-        var receiving = Task.Run(late.Receive<Statistics>);
+        var receiving = Task.Run(late.Receive<HostSnapshot>);
         WaitFor(() => receiving.IsCompleted);
         return await receiving;
     }

@@ -239,7 +239,7 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
         // The room's panel has announced the map to the others.
-        var state = MapState.GetStateId(100001, map);
+        var state = MapIds.GetStateId(100001, map);
         Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{state}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, false, true, false, 1, 3, 1, 3, false)

@@ -55,8 +55,8 @@ public sealed class BossTests : WeaponTest
         connection.IsHost = false;
         me.CancleBoss();
         Assert.Equal(
-            [new PlayerBossHealth(1000), new BossStatus(true), new PlayerBossHealth(1000), new BossStatus(false)],
-            connection.Sent.Where(static sent => sent is PlayerBossHealth or BossStatus));
+            [new PlayerBossMaxHealth(1000), new BossStatus(true), new PlayerBossMaxHealth(1000), new BossStatus(false)],
+            connection.Sent.Where(static sent => sent is PlayerBossMaxHealth or BossStatus));
         IBattleConnection.Live = new OfflineConnection();
     }
 }

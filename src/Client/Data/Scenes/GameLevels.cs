@@ -9,7 +9,7 @@ public static class GameLevels
     public static GameMode GetMode(int level)
     {
         var kind = ReadSceneTable().scenes.Find(scene => scene.index == level)?.kind;
-        return GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding;
+        return GameModes.Offered.FirstOrDefault(mode => mode.LevelKind == kind) ?? GameModes.LastStanding;
     }
 
     /// <summary>The numbers of the game's own levels, in ascending order.</summary>

@@ -39,12 +39,12 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         bool ShowWeapon = false, bool IsOwn = false, bool MayBeOutdated = false);
 
     /// <summary>
-    /// Requests the preview of a published map. If the id contains the map's version (<see cref="MapState"/>), the preview is rendered once;
+    /// Requests the preview of a published map. If the id contains the map's version (<see cref="MapIds"/>), the preview is rendered once;
     /// if it is only a number, each time.
     /// </summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? callback, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), callback, width, height, showWeapon,
-            MayBeOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
+            MayBeOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapIds.GetMapNumber(map) == map));
 
     /// <summary>Requests the preview of one of the player's own maps.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? callback, int width, int height) =>

@@ -44,7 +44,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
             }
         });
         on.On<PlayerBecameBossOpponent>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
-        on.On<PlayerBossHealth>(static (_, health) =>
+        on.On<PlayerBossMaxHealth>(static (_, health) =>
         {
             if (IMatch.Live?.BossController is { } boss && health.MaxHp is > 0 and < int.MaxValue)
             {

@@ -63,7 +63,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
         else if (IBattleConnection.Live.IsHost && !_isBroken && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
-            IBattleConnection.Live.Send(new DestroyPiece(_id, new(force), multiplier));
+            IBattleConnection.Live.Send(new BreakWallPiece(_id, new(force), multiplier));
         }
     }
 

@@ -64,7 +64,7 @@ public static class Snakes
             Debug.LogWarning($"Snake not spawned: unknown kind {snake.Kind} or snake limit reached.");
             return;
         }
-        var facing = (Vector3)snake.Rotation.Value;
+        var facing = (Vector3)snake.Direction.Value;
         var turn = facing == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(facing);
         var spawned = Object.Instantiate(template, snake.Position.Value, turn);
         spawned.SetActive(true);
@@ -72,6 +72,6 @@ public static class Snakes
         var controller = spawned.GetComponent<SnakeRobotController>()!;
         controller.Initialize(snake.Id, owner);
         MultiPlayerMgr.ins?.Spawns.Record(
-            spawned, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Direction) });
+            spawned, () => snake with { Position = new(controller.head.position with { x = 0 }), Direction = new(controller.Direction) });
     }
 }

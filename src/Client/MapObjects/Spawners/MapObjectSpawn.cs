@@ -134,7 +134,7 @@ public class MapObjectSpawn : SyncableMapObject
         spawned.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
             detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
         GetMaps()?.Track(spawned);
-        var command = new MapCommand(id, _command);
+        var command = new MapObjectCommand(id, _command);
         MultiPlayerMgr.ins?.Spawns.Record(spawned, () => command);
         if (entry.spawnForce > MinForce)
         {

@@ -35,8 +35,8 @@ internal static class LevelMessages
             }
         });
         on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
-        on.OnLevel<MapCommand>(HandleCommand);
-        SpawnLog.Router.On<MapCommand>(HandleCommand);
+        on.OnLevel<MapObjectCommand>(HandleCommand);
+        SpawnLog.Router.On<MapObjectCommand>(HandleCommand);
         on.On<AdditionalSpawns>(static (room, spawns) =>
         {
             if (room.LateJoin.AwaitsSnapshotRest)
@@ -44,8 +44,8 @@ internal static class LevelMessages
                 room.Spawns.ReadRemaining(spawns);
             }
         });
-        on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
-        on.OnLevel<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
+        on.OnLevel<MapObjectTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
+        on.OnLevel<BreakWallPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
         // Doesn't wait for the level: by then the projectile has already hit on the other clients.
         on.On<SpawnObject>(static (room, m) =>
         {
@@ -73,7 +73,7 @@ internal static class LevelMessages
     private static void HandleWhenLoaded<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) =>
         room.LateJoin.RunWhenLoaded(_ => handler(room, message));
 
-    private static void HandleCommand(MultiPlayerMgr room, MapCommand command)
+    private static void HandleCommand(MultiPlayerMgr room, MapObjectCommand command)
     {
         if (Find(room, command.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsMessageOutdated))
         {

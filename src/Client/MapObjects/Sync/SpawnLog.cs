@@ -73,7 +73,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
                 continue;
             }
             var message = content();
-            isFull = to.Length + message.Bytes.Length >= Statistics.MaxLength;
+            isFull = to.Length + message.Bytes.Length >= HostSnapshot.MaxLength;
             if (!isFull)
             {
                 to.WriteByte((byte)message.Bytes.Length);

@@ -43,7 +43,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         if (IsHost)
         {
-            IBattleConnection.Live.Send(new MapCommand(id, cmd));
+            IBattleConnection.Live.Send(new MapObjectCommand(id, cmd));
             OnSyncMapCustomCmd(cmd);
         }
     }
@@ -56,7 +56,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         if (IsHost && IBattleConnection.Live.IsNetwork)
         {
-            IBattleConnection.Live.Send(new MapTakeDamage(id, type, uuid, new_hp));
+            IBattleConnection.Live.Send(new MapObjectTakeDamage(id, type, uuid, new_hp));
             SyncTakeDamage(type, uuid, new_hp);
         }
     }

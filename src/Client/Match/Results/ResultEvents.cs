@@ -42,30 +42,30 @@ internal static class ResultEvents
     private static (string Name, object?[] Values)? CreateEvent(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int rank)
     {
         var isOwn = match.Players.LocalFighter?.IsSameTeam(info.controller) == true;
-        return MatchSetup.CurrentMode.Results switch
+        return MatchSetup.CurrentMode.ResultWording switch
         {
-            ResultWording.Season => ("SyncGameRoundOver",
+            ResultFormat.Season => ("SyncGameRoundOver",
             [
                 rank, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.exp_multi, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi,
                 info.coin_extra.ToString(CultureInfo.InvariantCulture),
             ]),
-            ResultWording.Room => ("SyncGameRoundOverNameOne",
+            ResultFormat.Room => ("SyncGameRoundOverNameOne",
             [
                 rank, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
                 info.king_ids_num_total, info.score, info.exp_multi, info.t1_score,
             ]),
-            ResultWording.Teams => ("SyncTeamRoundOver",
+            ResultFormat.Teams => ("SyncTeamRoundOver",
             [
                 rank, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
                 info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
             ]),
-            ResultWording.Duel => ("SyncMeleePKRoundOver",
+            ResultFormat.Duel => ("SyncMeleePKRoundOver",
             [
                 rank, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
                 MatchRanks.GetKills(info, all), info.exp_multi, info.t1_score,
             ]),
-            ResultWording.Brawl when info.IsSelf => ("SyncGameRoundOver",
+            ResultFormat.Brawl when info.IsSelf => ("SyncGameRoundOver",
             [
                 1, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnRank ?? 1, info.exp_multi,

@@ -45,7 +45,7 @@ public sealed class CustomRoom(GameMgr match)
         if (send_to_server)
         {
             IBattleConnection.Live.Request(
-                new NormalRules(message.OfficialMaps, message.PlayerMaps, message.MyMaps, message.OthersMaps, rules.OverCondition, rules.OverValue));
+                new NormalRules(message.OfficialMaps, message.PublishedMaps, message.HostMaps, message.OthersMaps, rules.OverCondition, rules.OverValue));
         }
         IBattleConnection.Live.Send(message);
         if (IBattleConnection.Live.IsHost)
@@ -203,8 +203,8 @@ public sealed class CustomRoom(GameMgr match)
         {
             return;
         }
-        var maps = (rules.OfficialMaps ? GamingMapPackage.Official : 0) | (rules.PlayerMaps ? GamingMapPackage.GeneralPlayer : 0)
-            | (rules.MyMaps ? GamingMapPackage.MyMap : 0) | (rules.OthersMaps ? GamingMapPackage.OneRoomOthers : 0);
+        var maps = (rules.OfficialMaps ? GamingMapPackage.Official : 0) | (rules.PublishedMaps ? GamingMapPackage.GeneralPlayer : 0)
+            | (rules.HostMaps ? GamingMapPackage.MyMap : 0) | (rules.OthersMaps ? GamingMapPackage.OneRoomOthers : 0);
         match.Setup = match.Setup.WithRules(
             new GamingNormalSettings(maps, rules.EndCondition, rules.EndLimit, rules.KillScore, rules.KingScore, rules.IsOpen));
         ShowRules();
@@ -212,12 +212,12 @@ public sealed class CustomRoom(GameMgr match)
 
     private void Apply(RaceRulesSet rules)
     {
-        if (rules.ResultTime < 1 || rules.ReviveType < 1)
+        if (rules.MaxRoundTime < 1 || rules.ReviveType < 1)
         {
             return;
         }
         match.Setup = match.Setup.WithRules(
-            new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
+            new GamingParkourSettings(rules.MaxRoundTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
         ShowRules();
     }
 

@@ -38,17 +38,17 @@ internal static class MatchSnapshot
         {
             part.WriteTo(records);
         }
-        IBattleConnection.Live.Send(new Statistics(records.Written.ToArray()));
+        IBattleConnection.Live.Send(new HostSnapshot(records.Written.ToArray()));
         MultiPlayerMgr.ins!.Spawns.SendRemaining();
     }
 
-    public static void Apply(GameMgr match, Statistics statistics)
+    public static void Apply(GameMgr match, HostSnapshot hostSnapshot)
     {
         if (IBattleConnection.Live.IsHost)
         {
             return;
         }
-        using var records = new MMStream(statistics.Records, statistics.Records.Length);
+        using var records = new MMStream(hostSnapshot.Records, hostSnapshot.Records.Length);
         var all = new PlayerRootScript?[records.ReadByte()];
         for (var index = 0; index < all.Length; index++)
         {

@@ -92,7 +92,7 @@ internal static class Profiles
                 StaticData.SetPlayerSkinInfoPart(info.uuid, skin.Slot, skin.Skin);
             }
         }
-        StaticData.SetPlayerJointVisibleVue(info.uuid, profile.JointVisibility);
+        StaticData.SetPlayerJointVisibleVue(info.uuid, profile.VisibleLimbs);
         StaticData.SetPlayerSkin(info.uuid, false);
         Wardrobe.ApplyExtras(fighter, profile.Skins3d);
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();

@@ -50,7 +50,7 @@ internal static class RoomMessageHandlers
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
             match.FirstLevel.CountPlayers();
-            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.LevelNumber));
+            match.ChangeSceneLevel(new LoadMapInfo(level.LevelIndex, level.King, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));
         on.On<BeginCountDown>(static (_, _) => WithMatch(static match =>
@@ -78,7 +78,7 @@ internal static class RoomMessageHandlers
             }
         }));
         on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
-        on.On<Statistics>(static (_, statistics) => WithMatch(match => MatchSnapshot.Apply(match, statistics)));
+        on.On<HostSnapshot>(static (_, hostSnapshot) => WithMatch(match => MatchSnapshot.Apply(match, hostSnapshot)));
         on.On<PlayerReward>(static (_, reward) => WithMatch(match =>
         {
             if (match.Players.Infos.Find(info => info.luuid == reward.Uuid) is { } info)

@@ -333,7 +333,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             // Keeps the order in which arrivals were reported, even if the connection's delay varies.
             time = Math.Max(time, Standings.LastTime);
-            IBattleConnection.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
+            IBattleConnection.Live.Send(new RunnerFinished((byte)fighter.info.id_in_room, time));
             OnArrival(fighter, time);
         }
     }
@@ -410,7 +410,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsHost)
         {
-            IBattleConnection.Live.Send(new RaceResult());
+            IBattleConnection.Live.Send(new RaceEnded());
             SyncProcessGameResult();
         }
         else

@@ -12,7 +12,7 @@ internal static class RaceMessages
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         on.On<RaceTime>(static (_, clock) => ParkourGameMgr.ins?.SyncGameParkourSyncStatus(clock.Seconds));
-        on.On<RaceFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
+        on.On<RunnerFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
         on.On<RaceRound>(static (_, round) =>
         {
             if (GameMgr.MapMode == MapGameMode.Parkour)
@@ -20,6 +20,6 @@ internal static class RaceMessages
                 GameMgr.ins?.FetchComponent<ParkourGameMgr>().SyncParkourRoundNum(round);
             }
         });
-        on.On<RaceResult>(static (_, _) => ParkourGameMgr.ins?.SyncProcessGameResult());
+        on.On<RaceEnded>(static (_, _) => ParkourGameMgr.ins?.SyncProcessGameResult());
     }
 }

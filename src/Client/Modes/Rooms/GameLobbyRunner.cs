@@ -67,7 +67,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void PrepareRules()
     {
-        if (MatchSetup.CurrentMode.Rules is not "" and var rules && GetComponent(rules) == null)
+        if (MatchSetup.CurrentMode.RulesComponent is not "" and var rules && GetComponent(rules) == null)
         {
             gameObject.AddComponent(ComponentTypes.Find(rules)!);
         }

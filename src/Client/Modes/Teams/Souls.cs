@@ -66,7 +66,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     /// <summary>Called on the host when a teammate has touched a soul.</summary>
     public void Fetch(int id)
     {
-        IBattleConnection.Live.Send(new TeammateRevived(id));
+        IBattleConnection.Live.Send(new SoulFetched(id));
         _souls.GetValueOrDefault(id)?.ExecRelive();
     }
 
@@ -152,9 +152,9 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         On<SoulSpawned>(static (souls, spawned) => souls.Add(spawned));
-        On<TeammateRevived>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
+        On<SoulFetched>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
         On<SoulRemoved>(static (souls, removed) => souls.Remove(removed.Id));
-        On<SoulInput>(static (souls, input) => souls._souls.GetValueOrDefault(input.Id)?.SetTarget(input.Stick.Value));
+        On<SoulTarget>(static (souls, target) => souls._souls.GetValueOrDefault(target.Id)?.SetTarget(target.Position.Value));
         On<SoulPoses>(static (souls, poses) => souls.ApplyPoses(poses));
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
@@ -211,7 +211,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             if (soul.IsControllable && (soul.IsLocal || IsHost && soul.IsHostControlled))
             {
-                IBattleConnection.Live.Send(new SoulInput(soul.id, new(soul.TargetPosition)));
+                IBattleConnection.Live.Send(new SoulTarget(soul.id, new(soul.TargetPosition)));
             }
         }
         if (IsHost && _souls.Count > 0)

@@ -6,7 +6,7 @@ using Client.Maps;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads players' maps and saves them. Each revision of a map is a state with an id of its own (<see cref="MapState"/>): a request for it gets the
+/// Downloads players' maps and saves them. Each revision of a map is a state with an id of its own (<see cref="MapIds"/>): a request for it gets the
 /// file with exactly that content, wherever it comes from. A request for the map's number gets the current state.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
@@ -67,19 +67,19 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var requestedId);
         var file = id + ".json";
         var cached = Serializable.LoadFromFileEx(file);
-        var state = Serializable.Map.IsMapJson(cached) ? MapState.GetStateId(requestedId, cached) : 0;
+        var state = Serializable.Map.IsMapJson(cached) ? MapIds.GetStateId(requestedId, cached) : 0;
         if (state > 0 && state == requestedId)
         {
             found(cached);
             yield break;
         }
         // Unless the server has something newer, a number leads to the state that was downloaded last.
-        var isNumber = MapState.GetMapNumber(requestedId) == requestedId;
+        var isNumber = MapIds.GetMapNumber(requestedId) == requestedId;
         var isCached = state > 0 && isNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
         for (var attemptsLeft = MaxAttempts; attemptsLeft > 0; attemptsLeft--)
         {
-            var request = isCached ? WebRequest.GetIfChanged(url, MapState.GetETag(state)) : WebRequest.Get(url);
+            var request = isCached ? WebRequest.GetIfChanged(url, MapIds.GetETag(state)) : WebRequest.Get(url);
             yield return request;
             var text = request.text;
             if (Serializable.Map.IsMapJson(text))

@@ -19,7 +19,7 @@ internal static class PlayerMessages
         on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.BodyIndex, m.Force.Value, m.Mode));
         on.On<ShieldRaised>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncStartBlock());
         on.On<ShieldExpired>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
-        on.On<ShieldTakeDamage>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
+        on.On<ShieldTakeDamage>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.NewHp));
         on.On<VoiceMessage>(static (room, m) =>
         {
             // Teams don't hear each other's voice messages.

@@ -8,7 +8,7 @@ namespace Wire.Battle;
 /// and those of the others in the room. The match ends after <see cref="EndLimit"/> minutes (condition 1) or levels (condition 2).
 /// </summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
-public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int EndCondition, int EndLimit);
+public readonly record struct NormalRules(bool OfficialMaps, bool PublishedMaps, bool HostMaps, bool OthersMaps, int EndCondition, int EndLimit);
 
 /// <summary>The host has chosen a race.</summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_parkour)]
@@ -29,11 +29,11 @@ public readonly record struct MapsPushed(long[] CustomMapIds);
 /// <summary>The chosen rules, for the other players. <see cref="KingScore"/> is the number of points for winning a level.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectIdLength = 0)]
 public readonly record struct NormalRulesSet(
-    bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);
+    bool OfficialMaps, bool PublishedMaps, bool HostMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);
 
 /// <summary>The chosen rules of a race, for the other players. Times are in seconds; the first one is how long a round lasts at most.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectIdLength = 0)]
-public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
+public readonly record struct RaceRulesSet(int MaxRoundTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;

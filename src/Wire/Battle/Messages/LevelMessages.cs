@@ -51,20 +51,20 @@ public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
 public readonly record struct MapObjectPose(int Id, NetPosition Position, NetDirection Up);
 
 [Message(MsgType.GAME_MAP_CUSTOM_CMD, CountsLessForRateLimit = true)]
-public readonly record struct MapCommand(int Id, long Command);
+public readonly record struct MapObjectCommand(int Id, long Command);
 
 [Message(MsgType.GAME_MAP_TAKE_DAMAGE)]
-public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, int NewHp);
+public readonly record struct MapObjectTakeDamage(int Id, int DamageType, long AttackerUuid, int NewHp);
 
 /// <summary>A part breaks out of a wall.</summary>
 /// <param name="NetworkForce">Always true; unused.</param>
 [Message(MsgType.GAME_DESTROY_PIECE, CountsLessForRateLimit = true)]
-public readonly record struct DestroyPiece(int SpawnId, NetForce Force, float Multiplier, bool NetworkForce = true);
+public readonly record struct BreakWallPiece(int SpawnId, NetForce Force, float Multiplier, bool NetworkForce = true);
 
 [Message(MsgType.GAME_SPAWN_OBJECT, CountsLessForRateLimit = true)]
 public readonly record struct SpawnObject(int Id, int AssetId, NetPosition Position, NetDirection Direction);
 
-/// <summary>Objects added to the level since it began, if <see cref="Statistics"/> has no room for them. Only clients read the content.</summary>
+/// <summary>Objects added to the level since it began, if <see cref="HostSnapshot"/> has no room for them. Only clients read the content.</summary>
 [Message(MsgType.GAME_ADDITIONAL_SPAWNS)]
 public readonly record struct AdditionalSpawns(byte[] Records);
 
@@ -72,7 +72,7 @@ public readonly record struct AdditionalSpawns(byte[] Records);
 public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 
 [Message(MsgType.GAME_SNAKE_SPAWN)]
-public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Rotation, long OwnerUuid, int OwnerId);
+public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Direction, long OwnerUuid, int OwnerId);
 
 /// <param name="Target">0 if it has no target.</param>
 /// <param name="Head">The position of the snake's head on the host.</param>

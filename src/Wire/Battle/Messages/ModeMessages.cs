@@ -5,10 +5,10 @@ namespace Wire.Battle;
 public readonly record struct RaceTime(float Seconds);
 
 [Message(MsgType.GAME_PARKOUR_REACH_FINAL_POINT)]
-public readonly record struct RaceFinished(byte Id, float Time);
+public readonly record struct RunnerFinished(byte Id, float Time);
 
 [Message(MsgType.GAME_PARKOUR_PROCESS_RESULT)]
-public readonly record struct RaceResult;
+public readonly record struct RaceEnded;
 
 [Message(MsgType.GAME_PARKOUR_ROUND, SubjectIdLength = 0)]
 public readonly record struct RaceRound(int Round, [LengthPrefix(4)] RaceScore[] Scores);
@@ -23,7 +23,7 @@ public readonly record struct BlackHoleKill(long Uuid, int Time);
 public readonly record struct PlayerRevived(long Uuid, int SpawnPoint);
 
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
-public readonly record struct TeammateRevived(long SoulId);
+public readonly record struct SoulFetched(long SoulId);
 
 /// <summary>The soul of a dead teammate, which that player steers.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
@@ -41,13 +41,13 @@ public readonly record struct SoulRemoved(int Id);
 
 /// <summary>The position to which a soul glides. Unlike other vectors, it is sent with its x.</summary>
 [Message(MsgType.GAME_TEAM_SYNC_STICK)]
-public readonly record struct SoulInput(int Id, NetPosition Stick) : IMessageBody<SoulInput>
+public readonly record struct SoulTarget(int Id, NetPosition Position) : IMessageBody<SoulTarget>
 {
-    public void Write(MsgStream to) => to.Write(Id).Write(Stick.Value.X).Write(Stick);
+    public void Write(MsgStream to) => to.Write(Id).Write(Position.Value.X).Write(Position);
 
-    public static SoulInput Read(MsgStream from)
+    public static SoulTarget Read(MsgStream from)
     {
-        var (id, x, stick) = (from.Int, from.LimitedFloat, from.NetPosition);
-        return new SoulInput(id, stick.Value with { X = x });
+        var (id, x, position) = (from.Int, from.LimitedFloat, from.NetPosition);
+        return new SoulTarget(id, position.Value with { X = x });
     }
 }

@@ -74,7 +74,7 @@ public readonly record struct PlayerBecameBossOpponent(int Id);
 
 /// <summary>The maximum hit points of the player who has become the boss.</summary>
 [Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectIdLength = 0)]
-public readonly record struct PlayerBossHealth(float MaxHp);
+public readonly record struct PlayerBossMaxHealth(float MaxHp);
 
 /// <summary>Tells the server that this client's player has become the boss, or isn't it any more.</summary>
 [Message(MsgTypeGameLogic.set_boss_status)]
@@ -87,7 +87,7 @@ public readonly record struct ShieldRaised(byte Id);
 public readonly record struct ShieldExpired(byte Id);
 
 [Message(MsgType.GAME_PLAYER_BLOCK_TAKE_DAMAGE)]
-public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
+public readonly record struct ShieldTakeDamage(byte Id, byte NewHp);
 
 /// <summary>The physics of this player's fighter have become invalid on the player's own client.</summary>
 [Message(MsgType.GAME_PHYSICE_BAD)]
@@ -103,7 +103,7 @@ public readonly record struct VoiceMessage(int Id, string FileId);
 /// <summary>A player's name and outfit. Every client sends its player's profile to each new player.</summary>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
-    long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short JointVisibility,
+    long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short VisibleLimbs,
     [LengthPrefix(1)] WornSkin[] Skins, int SeasonScore, byte Color, bool AreSkins3dTemporary, [LengthPrefix(1)] int[] Skins3d);
 
 /// <param name="Slot">1 to 20.</param>

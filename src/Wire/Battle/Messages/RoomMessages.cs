@@ -1,18 +1,18 @@
 namespace Wire.Battle;
 
 // Messages between clients and the server about the room. Map is the index of the scene to be loaded. A custom map id stands for one version of a player's
-// map (MapState), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in
+// map (MapIds), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in
 // the next; 0 for nobody. The id of a player is the number of their seat.
 
 /// <param name="MapPool">A number of maps that scripts set. The server ignores it; it isn't sent when it is 0.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record JoinRequest(
-    string Room, long Uuid, int Token, byte EntryMode, byte BotMode, byte Id, int SeasonScore, short Level, byte Color, short MapPool)
+    string Room, long Uuid, int Token, byte EntryMode, byte BotMode, byte Id, int SeasonScore, short PlayerLevel, byte Color, short MapPool)
     : IMessageBody<JoinRequest>
 {
     public void Write(MsgStream to)
     {
-        to.Write(Room).Write(Uuid).Write(Token).Write(EntryMode).Write(BotMode).Write(Id).Write(SeasonScore).Write(Level).Write(Color);
+        to.Write(Room).Write(Uuid).Write(Token).Write(EntryMode).Write(BotMode).Write(Id).Write(SeasonScore).Write(PlayerLevel).Write(Color);
         if (MapPool > 0)
         {
             to.Write(MapPool);
@@ -66,7 +66,7 @@ public readonly record struct UdpHello(int Session, int Token);
 /// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevelRequest(int Map, int King, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.Current);
+public readonly record struct LoadLevelRequest(int LevelIndex, int King, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.Current);
 
 /// <summary>Special values in place of a level, in requests to the server.</summary>
 public static class SpecialLevelIds
@@ -85,7 +85,7 @@ public static class SpecialLevelIds
 /// <param name="NextCustomMapId">The player-made map that comes next, to be downloaded in advance.</param>
 /// <param name="LevelNumber">Counts from 1 in each match, so that a request can name the level that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevel(int Map, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int LevelNumber = 0);
+public readonly record struct LoadLevel(int LevelIndex, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int LevelNumber = 0);
 
 /// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
 /// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
@@ -146,7 +146,7 @@ public readonly record struct PreloadMaps([LengthPrefix(1)] long[] CustomMapIds)
 
 /// <summary>The host's snapshot of the match. Only clients read its records; the server just relays them.</summary>
 [Message(MsgType.GAME_STATISTICS_SYNC, SubjectIdLength = 0)]
-public readonly record struct Statistics(byte[] Records)
+public readonly record struct HostSnapshot(byte[] Records)
 {
     /// <summary>A snapshot with the longest possible data about its players takes half of that.</summary>
     public const int MaxLength = 1000;

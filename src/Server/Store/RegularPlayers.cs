@@ -6,7 +6,7 @@ namespace Server;
 /// Accounts whose first match here was at least 20 hours ago. When something is full, they have priority over new accounts, which anybody can create. So it
 /// takes time to become a regular player, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
 /// </summary>
-internal sealed class ReturningPlayers(Database database, Quota newPlayersQuota, TimeProvider clock)
+internal sealed class RegularPlayers(Database database, Quota newRegularPlayersQuota, TimeProvider clock)
 {
     private const int SecondsToQualify = 20 * 3600;
 
@@ -22,7 +22,7 @@ internal sealed class ReturningPlayers(Database database, Quota newPlayersQuota,
         foreach (var uuid in players)
         {
             if (database.QueryText("SELECT address FROM players WHERE uuid = ?1 AND played = 0", uuid) is { } address
-                && newPlayersQuota.TryTake(new(IPAddress.Parse(address), uuid)))
+                && newRegularPlayersQuota.TryTake(new(IPAddress.Parse(address), uuid)))
             {
                 database.Run("UPDATE players SET played = ?2 WHERE uuid = ?1", uuid, clock.GetUtcNow().ToUnixTimeSeconds());
             }

@@ -8,7 +8,7 @@ namespace Wire;
 /// The ids of published maps. A map has a permanent number, which people use and which leads to its current state. Each state has an id of its own: the
 /// map's number followed by eight digits that are a hash of the document. So a file's content shows which state it is, wherever it comes from.
 /// </summary>
-public static class MapState
+public static class MapIds
 {
     private const long HashRange = 100_000_000;
 
@@ -17,8 +17,8 @@ public static class MapState
         GetMapNumber(map) * HashRange + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % HashRange);
 
     /// <summary>The number of the map to which an id belongs. A map's number is returned as it is.</summary>
-    public static long GetMapNumber(long state) => state < HashRange ? state : state / HashRange;
+    public static long GetMapNumber(long id) => id < HashRange ? id : id / HashRange;
 
     /// <summary>The ETag of the document, for web servers and clients.</summary>
-    public static string GetETag(long state) => $"\"{state}\"";
+    public static string GetETag(long id) => $"\"{id}\"";
 }
