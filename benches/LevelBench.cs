@@ -14,7 +14,7 @@ internal static class LevelBench
         ResourcesMgr.EnsureLoaders();
         return Measure.Milliseconds(1, () =>
         {
-            LevelScenes.Build().LoadFromJson(LargestLevelJson);
+            LevelScenes.AddEmptyLevel().LoadFromJson(LargestLevelJson);
             host.Step();
         });
     }

@@ -50,8 +50,8 @@ public sealed class AISystem
         system.AddState(new AIBehaviorRace(self, system));
         system.AddState(new AIBehaviorFlee(self, system));
         system.AddState(new AIBehaviorFightBoss(self, system));
-        system.AddState(new AIBehaviorPlayBoss(self, system));
-        system.AddState(new AIBehaviorFetch(self, system));
+        system.AddState(new AIBehaviorBeBoss(self, system));
+        system.AddState(new AIBehaviorFetchObjective(self, system));
         return system;
     }
 

@@ -12,10 +12,10 @@ public sealed class BotCombat(PlayerRootScript self)
     public bool HoldsWeapon => self.aggress.attachedArmed is not null;
 
     /// <summary>Whether it holds an automatic gun, which fires several shots in a row.</summary>
-    public bool IsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
+    public bool HoldsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
 
     /// <summary>Whether it holds a gun whose projectiles fly in an arc and explode only when they come down.</summary>
-    public bool HoldsBombs =>
+    public bool HoldsBombGun =>
         self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 
     public int ShotsLeft => self.aggress.bulletNumLeft;

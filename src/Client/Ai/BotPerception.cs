@@ -52,9 +52,9 @@ public sealed class BotPerception(PlayerRootScript self)
 
     /// <summary>The behavior that currently takes precedence over all others; null if there is none.</summary>
     public EBehavior? PriorityBehavior =>
-        self.flyAble ? EBehavior.PlayBoss
+        self.flyAble ? EBehavior.BeBoss
         : AIBehaviorFlee.ShouldFlee(self) ? EBehavior.Flee
-        : FindObjective() is not null ? EBehavior.Fetch
+        : FindObjective() is not null ? EBehavior.FetchObjective
         : MachineBoss is not null ? EBehavior.FightBoss
         : null;
 
@@ -128,8 +128,8 @@ public sealed class BotPerception(PlayerRootScript self)
     {
         get
         {
-            var areTogether = MachineBoss is not null || GameMgr.ins?.BossController is not null || MatchSetup.CurrentMode.HasTeams;
-            if (!areTogether || self.aggress.attachedArmed is not { } gun)
+            var mayHaveAllies = MachineBoss is not null || GameMgr.ins?.BossController is not null || MatchSetup.CurrentMode.HasTeams;
+            if (!mayHaveAllies || self.aggress.attachedArmed is not { } gun)
             {
                 return true;
             }

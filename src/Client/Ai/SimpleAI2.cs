@@ -10,7 +10,7 @@ namespace Client.Ai;
 public sealed class SimpleAI2 : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;
-    private AISystem? _aISystem;
+    private AISystem? _aiSystem;
     private Coroutine? _delayedStart;
     private bool _isStarted;
 
@@ -25,7 +25,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
     {
         _fighter = fighter;
         _fighter.IsAI = true;
-        _aISystem = AISystem.Create(fighter);
+        _aiSystem = AISystem.Create(fighter);
         if (!IBattleConnection.Live.IsNetwork || GameMgr.ins is { GameHasStartForMap: true })
         {
             _delayedStart = StartCoroutine(DelayRun());
@@ -38,7 +38,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         _isStarted = start;
         if (start)
         {
-            _aISystem?.Restart();
+            _aiSystem?.Restart();
         }
     }
 
@@ -48,11 +48,11 @@ public sealed class SimpleAI2 : ScriptBehaviour
     {
         if (Time.timeScale == 0)
         {
-            _aISystem?.SkipFrame();
+            _aiSystem?.SkipFrame();
         }
         else if (IsActing)
         {
-            _aISystem?.Run();
+            _aiSystem?.Run();
         }
     }
 

@@ -78,7 +78,7 @@ public static class Startup
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         IAccountFighters.Live = new AccountFighters();
         IBots.Live = new Bots();
-        ServerConnection.Subscribe();
+        ServerConnection.SubscribeToConnectionEvents();
         EventSystem.isGameKey = KeyMap.IsFightKey;
         ResourcesMgr.LoaderTypes =
         [

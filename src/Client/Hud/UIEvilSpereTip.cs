@@ -49,7 +49,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         {
             return null;
         }
-        if (souls.IsLocalSoulSteered)
+        if (souls.CanSteerLocalSoul)
         {
             return self.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your teammate" : null;
         }

@@ -53,14 +53,14 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     protected override void Awake()
     {
         base.Awake();
-        RankList.Changed += Sync;
+        ScoreNotifier.Changed += Sync;
     }
 
     protected override void Start() => Sync();
 
     protected override void OnDestroy()
     {
-        RankList.Changed -= Sync;
+        ScoreNotifier.Changed -= Sync;
         base.OnDestroy();
     }
 }

@@ -4,8 +4,8 @@ namespace Client.MapObjects;
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
     /// <summary>The positions of the edges on sides without an edge box; negative for the lower and the right one.</summary>
-    private const float DefaultFieldHeight = 40;
-    private const float DefaultFieldSide = 50;
+    private const float DefaultEdgeY = 40;
+    private const float DefaultEdgeZ = 50;
 
     private Transform? _left;
     private Transform? _right;
@@ -51,10 +51,10 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
             return false;
         }
         var position = body.position;
-        return position.z + _margins[0] > (_left != null ? _left.position.z - _left.localScale.z / 2 : DefaultFieldSide)
-            || position.z - _margins[1] < (_right != null ? _right.position.z + _right.localScale.z / 2 : -DefaultFieldSide)
-            || position.y - _margins[2] < (_down != null ? _down.position.y + _down.localScale.y / 2 : -DefaultFieldHeight)
-            || position.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : DefaultFieldHeight);
+        return position.z + _margins[0] > (_left != null ? _left.position.z - _left.localScale.z / 2 : DefaultEdgeZ)
+            || position.z - _margins[1] < (_right != null ? _right.position.z + _right.localScale.z / 2 : -DefaultEdgeZ)
+            || position.y - _margins[2] < (_down != null ? _down.position.y + _down.localScale.y / 2 : -DefaultEdgeY)
+            || position.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : DefaultEdgeY);
     }
 
     // Some scenes have their boxes named the wrong way round.

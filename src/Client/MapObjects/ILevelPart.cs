@@ -21,7 +21,7 @@ public interface ILevelPart
     LevelPartKind Kind { get; }
 
     /// <summary>Sets the object's id in the level, and registers the object under it.</summary>
-    void SetLevelId(int number);
+    void SetId(int number);
 
     /// <summary>False while its level waits to be played.</summary>
     void SetLevelRunning(bool running);

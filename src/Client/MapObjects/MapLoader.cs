@@ -8,20 +8,20 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class MapLoader : ResourceLoader<MapLoader>
 {
-    private const string Templates = "Prefabs";
+    private const string TemplateBundle = "Prefabs";
     private const string ImageBundle = "Image";
 
     public override string GetAssetPathPreName() => "Map/";
 
     public GameObject? LoadMapObjectV1(int theme, string id) => HasFiles(theme) ? LoadMapObjectV1($"{theme}/{id}") : null;
 
-    public GameObject? LoadMapObjectV1(string name) => Load<GameObject>(Templates, $"Templates/MapObject/{name}.template");
+    public GameObject? LoadMapObjectV1(string name) => Load<GameObject>(TemplateBundle, $"Templates/MapObject/{name}.template");
 
     public GameObject? LoadMapObjectById(int id)
     {
-        if (GameConfig.instance.GetComponentConfig(id) is { } component)
+        if (GameConfig.instance.GetComponentConfig(id) is { } config)
         {
-            return LoadMapObjectV1(component.prefab_name);
+            return LoadMapObjectV1(config.prefab_name);
         }
         // "The table of pieces has no entry with this id."
         Debug.LogError("组件表没有找到对应的配置: " + id);
@@ -29,10 +29,10 @@ public sealed class MapLoader : ResourceLoader<MapLoader>
     }
 
     /// <summary>Loads templates that only the editor shows: spawn points, the cells of its palette and the rows of its list of layers.</summary>
-    public GameObject? LoadEditorV1(string name) => Load<GameObject>(Templates, $"Templates/Editor/{name}.template");
+    public GameObject? LoadEditorV1(string name) => Load<GameObject>(TemplateBundle, $"Templates/Editor/{name}.template");
 
     public GameObject? LoadBgEffectV1(int theme) =>
-        HasFiles(theme) ? Load<GameObject>(Templates, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;
+        HasFiles(theme) ? Load<GameObject>(TemplateBundle, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;
 
     /// <summary>The thumbnail of a theme.</summary>
     public Texture2D? LoadEdotorImageThemeV1(int theme) => HasFiles(theme) ? Load<Texture2D>(ImageBundle, $"Image/theme/{theme}.jpg") : null;
@@ -45,7 +45,7 @@ public sealed class MapLoader : ResourceLoader<MapLoader>
     public Texture2D? LoadEdotorImageWeaponV1(string id) => Load<Texture2D>(ImageBundle, $"Image/weapon/{id}.png");
 
     public Texture2D? LoadEdotorImageById(int id) =>
-        GameConfig.instance.GetComponentConfig(id) is { } component ? Load<Texture2D>(ImageBundle, $"Image/{component.icon}.png") : null;
+        GameConfig.instance.GetComponentConfig(id) is { } config ? Load<Texture2D>(ImageBundle, $"Image/{config.icon}.png") : null;
 
     private static bool HasFiles(int theme) => theme is not (1 or 2 or 3 or 8);
 }

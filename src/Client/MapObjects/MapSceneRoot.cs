@@ -33,7 +33,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
         _isInitialized = true;
         foreach (var part in GetComponentsInChildren<ILevelPart>(true).OrderBy(part => part.Kind))
         {
-            part.SetLevelId(++id);
+            part.SetId(++id);
         }
         CurrentMapDynamicSpawnIdBase = id;
         MultiPlayerMgr.ins?.SetLastSpawnId(id);

@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>On a box at the edge of the field: loose objects that touch it fall through the level from then on.</summary>
 public sealed class EdgeBox : ScriptBehaviour
 {
-    public static void DropOnTouch(Component item, Collision collision)
+    public static void DropAtEdge(Component item, Collision collision)
     {
         if (collision.collider.GetComponent<EdgeBox>() != null)
         {

@@ -18,10 +18,10 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     private readonly List<BoxCollider> _colliders = [];
     private readonly List<Rigidbody> _rigidbodies = [];
     private readonly List<ILevelPart> _parts = [];
-    private EditorWeaponSpawnPointTag[] _weaponSpawnInfoForMapEditor = [];
+    private EditorWeaponSpawnPointTag[] _mapWeaponPoints = [];
 
     /// <summary>For levels that are built without a map document.</summary>
-    private readonly List<WeaponSpawnPointFixed> _weaponSpawnPointFixed = [];
+    private readonly List<WeaponSpawnPointFixed> _fixedWeaponPoints = [];
 
     /// <summary>Raised when the level begins; levels and their pieces add callbacks to it.</summary>
     public EngineEvent customEventForGameStart = new();
@@ -64,7 +64,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         _rigidbodies.RemoveAll(static body => body.isKinematic);
         GetComponentsInChildren(true, _parts);
         var weapons = transform.Find("WeaponSpawn");
-        _weaponSpawnInfoForMapEditor = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
+        _mapWeaponPoints = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
             ? weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>()
             : [];
         mode = CurrentSerializeMap?.MapInfoMode is var kind and >= 0 and <= 2 ? (MapGameMode)kind : MapGameMode.Normal;
@@ -77,18 +77,18 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>False, and the world's origin, if there is no such point.</summary>
     public bool GetWeaponSpawnPoint(int index, out Vector3 position)
     {
-        IReadOnlyList<Component> points = _weaponSpawnInfoForMapEditor.Length > 0 ? _weaponSpawnInfoForMapEditor : _weaponSpawnPointFixed;
+        IReadOnlyList<Component> points = _mapWeaponPoints.Length > 0 ? _mapWeaponPoints : _fixedWeaponPoints;
         var known = index >= 0 && index < points.Count && points[index] != null;
         position = known ? points[index].transform.position : Vector3.zero;
         return known;
     }
 
-    public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _weaponSpawnPointFixed.Add(point);
+    public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _fixedWeaponPoints.Add(point);
 
     /// <summary>The next weapon of every point, counted from 1; 0 for a point without a weapon this time. Null if there are no points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
-        _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => WeaponNumbers.ToOneBased(point.GetNextWeaponIndex()))]
-        : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.ToOneBased(point.GetNextIndex()))]
+        _mapWeaponPoints.Length > 0 ? [.. _mapWeaponPoints.Select(point => WeaponNumbers.ToOneBased(point.GetNextWeaponIndex()))]
+        : _fixedWeaponPoints.Count > 0 ? [.. _fixedWeaponPoints.Select(point => WeaponNumbers.ToOneBased(point.GetNextIndex()))]
         : null;
 
     /// <summary>Preloads the weapons that can appear at the weapon points of the map.</summary>
@@ -98,7 +98,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         yield return new WaitForEndOfFrame();
         if (WeaponsLoader.ins is { } loader)
         {
-            yield return loader.PreLoad(_weaponSpawnInfoForMapEditor.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct());
+            yield return loader.PreLoad(_mapWeaponPoints.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct());
         }
     }
 

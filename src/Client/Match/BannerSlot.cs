@@ -21,7 +21,7 @@ public sealed class BannerSlot(GameMgr match)
     private EngineApi.UI.Text? Text => match.kingShowText.Alive();
 
     /// <param name="remove">Removes the banner; called when another one replaces it, even if it has already disappeared.</param>
-    public void ReplaceWith(Action remove)
+    public void ReplaceCurrent(Action remove)
     {
         UIPopMsg.ClearHints();
         var previous = _onReplaced;
@@ -30,7 +30,7 @@ public sealed class BannerSlot(GameMgr match)
     }
 
     /// <summary>Registers a callback that removes another effect over the match when a banner appears.</summary>
-    public void HideOnBanner(Action remove) => _onReplaced += remove;
+    public void RemoveWhenBannerAppears(Action remove) => _onReplaced += remove;
 
     /// <summary>Shows a text for a moment.</summary>
     /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, so that it doesn't cover a large object there.</param>
@@ -48,7 +48,7 @@ public sealed class BannerSlot(GameMgr match)
             // Relative to the lower edge, since the height of the window varies.
             area.anchoredPosition += Vector2.up * (((RectTransform)area.parent!).rect.yMin + LowerTextHeight - area.localPosition.y);
         }
-        ReplaceWith(() => label.text = "");
+        ReplaceCurrent(() => label.text = "");
         (label.text, _textShownAt) = (text, Time.realtimeSinceStartup);
         match.StartCoroutine(match.ClearWinText(text));
     }

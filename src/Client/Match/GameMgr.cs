@@ -33,7 +33,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         BlackHoles = new BlackHoles(this);
         Clock = new MatchClock(this);
         Score = new MatchScore(this);
-        Ranks = new RankList(this);
+        ScoreNotifier = new ScoreNotifier(this);
         FirstLevel = new FirstLevel(this);
         Reports = new MatchReports(this);
         CustomRoom = new CustomRoom(this);
@@ -122,7 +122,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
                 {
                     continue;
                 }
-                if (!fighter.info.isNotAlive || Rules.WillRevive(fighter))
+                if (!fighter.info.isNotAlive || Rules.WillBeRevived(fighter))
                 {
                     return false;
                 }
@@ -160,7 +160,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal MatchScore Score { get; }
 
-    internal RankList Ranks { get; }
+    internal ScoreNotifier ScoreNotifier { get; }
 
     internal FirstLevel FirstLevel { get; }
 
@@ -178,7 +178,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public void AddPlayer(PlayerRootScript fighter)
     {
         Players.All.Add(fighter);
-        Ranks.Sync();
+        ScoreNotifier.NotifyAll();
     }
 
     /// <summary>Removes players whose characters no longer exist.</summary>
@@ -239,19 +239,19 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public void RemoveCharacter(PlayerRootScript fighter)
     {
         Rules.OnPlayerLeaving(fighter);
-        CustomRoom.NotifyMember("GameMgr_PlayerOut", fighter);
+        CustomRoom.FireMemberEvent("GameMgr_PlayerOut", fighter);
         if (Players.Alive.Contains(fighter))
         {
             KillPlayer(fighter, true);
         }
         Players.All.Remove(fighter);
-        Ranks.Sync();
+        ScoreNotifier.NotifyAll();
     }
 
     // Deaths and revivals.
 
-    /// <param name="force">Whether the player has left the match.</param>
-    public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.HandleDeath(playerToKill, force);
+    /// <param name="hasLeft">Whether the player has left the match.</param>
+    public void KillPlayer(PlayerRootScript playerToKill, bool hasLeft) => Kills.HandleDeath(playerToKill, hasLeft);
 
     /// <summary>Gives the winner of a level their points, and celebrates them.</summary>
     /// <param name="ctrl">The winner; null if nobody has won.</param>
@@ -288,7 +288,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         if (Rules.HasBlackHole)
         {
-            BlackHoles.Shorten(seconds);
+            BlackHoles.SpawnWithin(seconds);
         }
         else
         {
@@ -338,7 +338,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         ext.Alive()?.OnStart(this);
         if (MatchSetup.CurrentMode.HasSeason)
         {
-            Ranks.Show();
+            ScoreNotifier.Show();
         }
     }
 
@@ -373,17 +373,17 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// Called when a level is about to start, or is joined. In rooms that a player has created it lets the scripts show the scores, otherwise it closes the
     /// panel that has introduced the players. A race's panel closes by itself.
     /// </summary>
-    private void OnLevelComing(bool isRunning)
+    private void OnLevelComing(bool isJoining)
     {
         var mode = MatchSetup.CurrentMode;
         if (mode is { HasCustomRooms: true, IsRace: false })
         {
-            Ranks.Show();
+            ScoreNotifier.Show();
         }
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {
             // The panels of modes without lives have a close event of their own, which isn't used for latecomers.
-            var hasOwnEvent = !isRunning && mode.Hearts == 0;
+            var hasOwnEvent = !isJoining && mode.Hearts == 0;
             Base.Events.ins.FireLua("UI", hasOwnEvent ? "Close" + mode.IntroPanel : "Close", hasOwnEvent ? [] : [mode.IntroPanel]);
         }
     }

@@ -46,7 +46,7 @@ public interface IModeRules : ISnapshotPart
     bool HasBlackHole => true;
 
     /// <summary>How many seconds before the end of the match a black hole becomes active; null in modes where it ends levels that take too long.</summary>
-    float? BlackHoleTime => null;
+    float? FinalHoleDuration => null;
 
     /// <summary>Called when a fighter has died in a room, before it is decided who gets the credit.</summary>
     /// <param name="hasLeft">Whether the player has left the match for good.</param>
@@ -65,12 +65,12 @@ public interface IModeRules : ISnapshotPart
     }
 
     /// <summary>Called after one or several deaths at the same time, if the level isn't won yet: decides whether it is over.</summary>
-    void DecideLevel()
+    void EndLevelIfOver()
     {
     }
 
     /// <summary>Whether the dead fighter will be revived in this level.</summary>
-    bool WillRevive(PlayerRootScript fighter) => false;
+    bool WillBeRevived(PlayerRootScript fighter) => false;
 
     /// <summary>Called when a player has joined or left, or their data has changed.</summary>
     void OnPlayersChanged()

@@ -6,7 +6,7 @@ namespace Client.Match;
 public interface ISouls
 {
     /// <summary>Whether the local player is dead and controls their soul.</summary>
-    bool IsLocalSoulSteered { get; }
+    bool CanSteerLocalSoul { get; }
 
     /// <summary>The fighter's soul; null if there is none.</summary>
     Transform? GetSoul(PlayerRootScript fighter);

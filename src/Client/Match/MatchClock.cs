@@ -12,7 +12,7 @@ internal sealed class MatchClock(GameMgr match)
     private const int LargeNumberSeconds = 10;
 
     /// <summary>Large numbers that are already shown stay if the room corrects the remaining time to no more than this.</summary>
-    private const int Tolerance = 14;
+    private const int MaxLargeNumber = 14;
 
     /// <summary>Real seconds between two requests.</summary>
     private const float RequestInterval = 1;
@@ -56,10 +56,10 @@ internal sealed class MatchClock(GameMgr match)
         {
             RequestEnd();
         }
-        var isCounting = _numbers != null;
-        if (Remaining <= LargeNumberSeconds || isCounting && Remaining <= Tolerance)
+        var showsLargeNumbers = _numbers != null;
+        if (Remaining <= LargeNumberSeconds || showsLargeNumbers && Remaining <= MaxLargeNumber)
         {
-            if (!isCounting)
+            if (!showsLargeNumbers)
             {
                 _numbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
                 ShowSmallClock(false);
@@ -67,7 +67,7 @@ internal sealed class MatchClock(GameMgr match)
             _numbers.Alive()?.SetLeftTime(Remaining);
             return;
         }
-        if (isCounting)
+        if (showsLargeNumbers)
         {
             Stop();
             ShowSmallClock(true);

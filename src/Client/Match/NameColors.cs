@@ -9,16 +9,16 @@ namespace Client.Match;
 /// </summary>
 public static class NameColors
 {
-    public static Color Other { get; } = Color.white;
+    public static Color Neutral { get; } = Color.white;
 
     public static Color Team { get; } = new Color32(36, 239, 255, 255);
 
     public static Color Enemy { get; } = new Color32(255, 138, 120, 255);
 
     public static Color GetColor(PlayerRootScript? fighter) =>
-        fighter == null ? Other
+        fighter == null ? Neutral
         : PlayerRootScript.IsSelf(fighter) ? GetFighterColor(fighter)
-        : !MatchSetup.CurrentMode.HasTeams ? Other
+        : !MatchSetup.CurrentMode.HasTeams ? Neutral
         : GameMgr.ins?.Players.IsInLocalTeam(fighter) == true ? Team : Enemy;
 
     /// <summary>The fighter's color, adjusted to be readable.</summary>

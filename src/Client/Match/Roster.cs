@@ -180,7 +180,7 @@ public sealed class Roster : ISnapshotPart
     }
 
     /// <summary>Gives the winner of the last level their crown. The winning streaks of all others end.</summary>
-    public void Crown(int kingId)
+    public void Crown(int kingSeat)
     {
         if (MatchSetup.CurrentMode.HasTeams)
         {
@@ -189,7 +189,7 @@ public sealed class Roster : ISnapshotPart
         }
         foreach (var fighter in All)
         {
-            var isKing = fighter.info.id_in_room == kingId;
+            var isKing = fighter.info.id_in_room == kingSeat;
             fighter.info.king_ids_num = isKing ? fighter.info.king_ids_num + 1 : 0;
             fighter.info.king_ids_num_total += isKing ? 1 : 0;
             fighter.info.win_level_count += isKing ? 1 : 0;

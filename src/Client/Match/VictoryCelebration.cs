@@ -122,7 +122,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         _match.characterAllList.ForEach(static fighter => fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = false);
         foreach (var winner in _winners)
         {
-            SetCrown(winner, false);
+            SetCelebrationCrown(winner, false);
         }
         CloseUp.ins?.Leave();
         base.OnDestroy();
@@ -171,7 +171,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             SpawnProtection.Remove(winner);
             winner.playerDefence.Over();
             var offset = (i - (_winners.Count - 1) / 2f) * WinnerSpacing;
-            SetCrown(winner, true);
+            SetCelebrationCrown(winner, true);
             Cheering.StartCheering(winner, position + new Vector3(0, 0, offset));
         }
         transform.position = new Vector3(Cheering.FrontX, position.y + MiddleHeight, position.z);
@@ -179,7 +179,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         CloseUp.ins?.Show(position, seconds);
     }
 
-    private static void SetCrown(PlayerRootScript winner, bool isCelebrating) =>
+    private static void SetCelebrationCrown(PlayerRootScript winner, bool isCelebrating) =>
         winner.Alive()?.GetComponentInChildren<KingHead>(true)?.SetCelebrating(isCelebrating);
 
     private void OnCountdownStarted() => _hasCountdownStarted = true;

@@ -108,7 +108,7 @@ public sealed partial class MultiPlayerMgr
             piece.SyncBroken(force, multiplier);
             if (LateJoin.IsCatchingUp)
             {
-                piece.HideBrokenPieces();
+                piece.HideBrokenPiecesOfWall();
             }
         }
     }

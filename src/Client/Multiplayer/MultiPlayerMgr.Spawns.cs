@@ -105,7 +105,7 @@ public sealed partial class MultiPlayerMgr
         _weaponsSpawnedWhileLoading.Clear();
     }
 
-    public void ClearSpawnObjects() => _spawned.Clear();
+    public void ClearSpawnObjects() => _spawned.DestroyUnsynced();
 
     /// <summary>Reduces the remaining lifetime of spawned objects by the time that this client has missed.</summary>
     private void AdvanceLifetimes(float seconds)

@@ -32,11 +32,12 @@ public sealed class OfflineConnection : IBattleConnection
 
     private static MessageRouter<SyncablePlayer?> CreateRequestHandlers()
     {
-        var on = new MessageRouter<SyncablePlayer?>();
-        on.On<PickUpRequest>(static (player, request) =>
+        var router = new MessageRouter<SyncablePlayer?>();
+        router.On<PickUpRequest>(static (player, request) =>
             player?.SyncPlayerWeaponPickUp(WeaponArmer.Find(request.ObjectId)?.WeaponIndex ?? 0, request.ObjectId));
-        on.On<ThrowRequest>(static (player, request) => player?.SyncThrowWeapon(GetNextId(), request.Weapon, request.Position.Value, request.Direction.Value));
-        on.On<DropRequest>(static (player, request) =>
+        router.On<ThrowRequest>(
+            static (player, request) => player?.SyncThrowWeapon(GetNextId(), request.Weapon, request.Position.Value, request.Direction.Value));
+        router.On<DropRequest>(static (player, request) =>
         {
             if (request.Kind == DropWeaponType.SpawnNew)
             {
@@ -47,14 +48,14 @@ public sealed class OfflineConnection : IBattleConnection
                 player?.SyncDropWeapon();
             }
         });
-        on.On<SpawnWeaponRequest>(static (_, request) =>
+        router.On<SpawnWeaponRequest>(static (_, request) =>
         {
             foreach (var weapon in request.Weapons)
             {
                 MultiPlayerMgr.ins?.SyncSpawnWeapon(GetNextId(), weapon.Weapon, weapon.Position.Value);
             }
         });
-        return on;
+        return router;
     }
 
     private static int GetNextId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;

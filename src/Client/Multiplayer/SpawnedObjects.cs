@@ -51,7 +51,7 @@ public sealed class SpawnedObjects
         }
         if (spawned.GetComponentFully<SyncableObjectBase>() is { } syncable)
         {
-            syncable.SetLevelId(id);
+            syncable.SetId(id);
             syncable.SetLevelRunning(true);
         }
         else
@@ -62,7 +62,7 @@ public sealed class SpawnedObjects
     }
 
     /// <summary>Destroys the unsynchronized objects at once. Synchronized ones disappear when the level changes.</summary>
-    public void Clear()
+    public void DestroyUnsynced()
     {
         _unsyncedObjects.ForEach(static item => Object.Destroy(item));
         _unsyncedObjects.Clear();

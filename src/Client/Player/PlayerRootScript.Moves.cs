@@ -64,7 +64,7 @@ public sealed partial class PlayerRootScript
         }
         // Jumps straight up, not away from the wall: between two steps the feet are in the air though the fighter stands, and fighters who hang on an edge want
         // to get onto it.
-        if (info.isStanding || hangs || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
+        if (info.isOnGround || hangs || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
         {
             info.verticalTerrainDirNormal = Vector3.zero;
         }

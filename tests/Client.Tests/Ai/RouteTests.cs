@@ -89,8 +89,8 @@ public sealed class RouteTests
         var (remaining, route) = Find(-8, 0, 5, 0);
         Assert.True(remaining > 0 || route.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));
         var planner = new RoutePlanner(_grid, _moves);
-        Assert.InRange(_grid.GetColumnCenter(planner.FindEscape(-1.5f, 0)!.Value.To.Column), 0, 5);
-        Assert.Null(planner.FindEscape(5, 0));
+        Assert.InRange(_grid.GetColumnCenter(planner.FindMoveOffVanishingGround(-1.5f, 0)!.Value.To.Column), 0, 5);
+        Assert.Null(planner.FindMoveOffVanishingGround(5, 0));
     }
 
     /// <summary>From below an island to above it: around its nearer end, although it is thick in the middle.</summary>

@@ -19,7 +19,7 @@ public sealed class BreakingTests : LevelObjectTest
         })).ToArray();
         for (var i = 0; i < pieces.Length; i++)
         {
-            pieces[i].SetLevelId(i + 1);
+            pieces[i].SetId(i + 1);
         }
         Host.Step();
         return pieces;

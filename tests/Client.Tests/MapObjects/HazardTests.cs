@@ -181,7 +181,7 @@ public sealed class HazardTests : LevelObjectTest
     public void CheckpointsCountOnlyForTouchingRunners()
     {
         var point = Create<SyncMapObjectParkourRevivePoint>(addComponents: static made => made.AddComponent<BoxCollider>().isTrigger = true);
-        point.SetLevelId(12);
+        point.SetId(12);
         var (runner, other) = (CreateCharacter(Vector3.zero), CreateCharacter(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);
         Host.Step(4);

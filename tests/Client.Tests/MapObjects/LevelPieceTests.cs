@@ -106,7 +106,7 @@ public sealed class LevelPieceTests : FighterTest
         {
             Template.Load("Map/Templates/MapObject/meadow/ground.template").Instantiate(level).transform.position = new Vector3(0, 5, z);
         }
-        SeamColliders.Close(level);
+        SeamColliders.AddTo(level);
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => CreateFighter(new Vector3(0, 6, i * 2 - 2)))];
         PlayerRigidbodiesRoot.Type[] shins = [PlayerRigidbodiesRoot.Type.KL, PlayerRigidbodiesRoot.Type.KR];
         Rigidbody[] legs = [.. fighters.SelectMany(fighter => shins.Select(shin => fighter.GetRigidbody(shin)!))];

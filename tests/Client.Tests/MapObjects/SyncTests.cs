@@ -29,7 +29,7 @@ public sealed class SyncTests : LevelObjectTest
     {
         var connection = Connect(isHost);
         var obj = Create<TestObject>();
-        obj.SetLevelId(7);
+        obj.SetId(7);
         obj.SendMapCustomCmd(-1);
 
         Assert.Equal(isHost ? ["cmd -1"] : [], obj.ReceivedCommands);
@@ -123,7 +123,7 @@ public sealed class SyncTests : LevelObjectTest
         var registry = Create<MultiPlayerMgr>();
         MultiPlayerMgr.ClearWhenLoadScene();
         var obj = Create<TestObject>();
-        obj.SetLevelId(7);
+        obj.SetId(7);
         Send(1);
         registry.LateJoin.OnLevelLoaded();
         Send(2);
@@ -145,7 +145,7 @@ public sealed class SyncTests : LevelObjectTest
         var connection = Connect(true);
         var registry = Create<MultiPlayerMgr>();
         var obj = Create<TestObject>();
-        obj.SetLevelId(7);
+        obj.SetId(7);
         for (var i = 0; i < Made; i++)
         {
             var number = i;
@@ -164,7 +164,7 @@ public sealed class SyncTests : LevelObjectTest
         ((ISnapshotPart)registry.Spawns).ReadFrom(message);
         foreach (var isNewcomer in new[] { true, false })
         {
-            registry.LateJoin.AwaitsSnapshotRest = isNewcomer;
+            registry.LateJoin.AwaitsRemainingSpawns = isNewcomer;
             foreach (var more in connection.Sent.OfType<AdditionalSpawns>().ToArray())
             {
                 registry.Handle(BattleMessage.Pack(more));
@@ -180,8 +180,8 @@ public sealed class SyncTests : LevelObjectTest
     {
         var registry = Create<MultiPlayerMgr>();
         var (first, second) = (Create<TestObject>(), Create<TestObject>());
-        first.SetLevelId(3);
-        second.SetLevelId(3);
+        first.SetId(3);
+        second.SetId(3);
         Assert.Same(second, registry.GetSyncMapObject(3));
 
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());

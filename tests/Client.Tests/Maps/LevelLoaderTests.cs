@@ -13,7 +13,7 @@ public sealed class LevelLoaderTests : GameTest
         MatchSetup.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
         Host.Load("GameLobby");
         var builds = 0;
-        SceneManager.Register("Islands", () => LevelScenes.Build().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));
+        SceneManager.Register("Islands", () => LevelScenes.AddEmptyLevel().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));
         RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal(2, builds);
         Assert.NotNull(Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>()).CurrentSerializeMap);

@@ -121,7 +121,7 @@ public sealed class LevelTests : GameTest
     [Fact]
     public void SpawnPointsOfPlayerMapsAreAboveGround()
     {
-        var level = LevelScenes.Build();
+        var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson("""
             {"objects":[{"prefab":"10004","layerIndex":21,"transform":{"position":{"x":0,"y":0,"z":0},"scale":{"x":1,"y":1,"z":9}}}],
             "spawn":{"points":[{"x":0,"y":4.5,"z":-9},{"x":0,"y":4.5,"z":-3},{"x":0,"y":4.5,"z":3},{"x":0,"y":4.5,"z":9}]}}
@@ -136,7 +136,7 @@ public sealed class LevelTests : GameTest
     public void ParallaxLayersOfTwoLevelsAreIndependent()
     {
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
-        var levels = new[] { LevelScenes.Build(), LevelScenes.Build() };
+        var levels = new[] { LevelScenes.AddEmptyLevel(), LevelScenes.AddEmptyLevel() };
         Assert.All(levels, static level => level.LoadFromJson("""{"theme":4,"layers":[{"layerIndex":3,"moveFactorX":0}],"objects":[{"prefab":"11015","layerIndex":3}]}"""));
         Host.Step(2);
         camera.transform.position += new Vector3(0, 0, 10);
@@ -147,7 +147,7 @@ public sealed class LevelTests : GameTest
     [Fact]
     public void InvalidPieceIsSkippedAndInvalidMapIsEmpty()
     {
-        var level = LevelScenes.Build();
+        var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson("""
             {"theme":4, "layers":[{"layerIndex":21}], "objects":[
               {"prefab":"11001", "layerIndex":21},
@@ -161,7 +161,7 @@ public sealed class LevelTests : GameTest
         Assert.Equal(["layer21", "11001"], map.Cast<Transform>().Select(child => child.name));
         Assert.Equal("11001", Assert.Single(map.GetChild(0).Cast<Transform>()).name);
 
-        var broken = LevelScenes.Build();
+        var broken = LevelScenes.AddEmptyLevel();
         broken.LoadFromJson("""{"objects":5}""");
         Assert.Null(broken.CurrentSerializeMap);
         broken.LoadFromJson("{}");
@@ -171,7 +171,7 @@ public sealed class LevelTests : GameTest
     [Fact]
     public void MergedGroundKeepsCellsAndAddsBoxes()
     {
-        var level = LevelScenes.Build();
+        var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson("""
             {"theme":4, "terrain":[{"prefab":"14004", "decorateIndex":6}], "colliders":[{"prefab":"14004", "transform":{"scale":{"x":1,"y":1,"z":3}}}]}
             """);
@@ -203,7 +203,7 @@ public sealed class LevelTests : GameTest
     [Fact]
     public void TriggersAreRestoredWhenLevelStarts()
     {
-        var level = LevelScenes.Build();
+        var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson("""{"theme":4, "objects":[{"prefab":"11010"}]}""");
         var info = level.GetComponent<SceneLevelInfo>()!;
         info.Init();
@@ -218,7 +218,7 @@ public sealed class LevelTests : GameTest
     {
         if (level.StartsWith(Gallery, StringComparison.Ordinal))
         {
-            LevelScenes.Build().LoadFromJson(ContentFiles.ReadText(level)!);
+            LevelScenes.AddEmptyLevel().LoadFromJson(ContentFiles.ReadText(level)!);
         }
         else
         {

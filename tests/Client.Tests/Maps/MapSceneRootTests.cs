@@ -11,7 +11,7 @@ public sealed class MapSceneRootTests : GameTest
 
         public LevelPartKind Kind => kind;
 
-        public void SetLevelId(int given) => number = given;
+        public void SetId(int given) => number = given;
 
         public void SetLevelRunning(bool running) => enabled = running;
 

@@ -96,7 +96,7 @@ public sealed class PlayableMapTests : GameTest
         // The ground gets its edges.
         Assert.Equal((int)DecrateType.LeftTopRightBottom, saved.objects[0].decorateIndex);
 
-        var level = LevelScenes.Build();
+        var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson(foreign);
         var layers = level.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers;
         layers.OnCameraMove(new Vector3(0, 10, 10));

@@ -172,7 +172,7 @@ public sealed class ResultTests : GameTest
     public void ResultPanelMatchesCelebrationText(BattleEntryMode mode, int level, string text)
     {
         StartMatch(new(level) { Mode = Server.GameModes.Find(mode)! });
-        GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Standings.SetScore(fighter, 5));
+        GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Standings.SetScoreBeforeRound(fighter, 5));
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(text, GameMgr.ins.kingShowText!.text);
         RunUntil(() => GameObject.Find("Stage/Sheet/Title/Text") != null);

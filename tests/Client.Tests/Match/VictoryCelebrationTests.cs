@@ -124,7 +124,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
         Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
-        Match.BlackHoles.Shorten(0);
+        Match.BlackHoles.SpawnWithin(0);
         Host.Run(1);
         Assert.Equal((true, true), (winner.IsCelebrating, DarkCricleObject.ins is not null));
 
@@ -145,7 +145,7 @@ public sealed class VictoryCelebrationTests : GameTest
                 fighter.SetFrozen(true);
                 fighter.MoveHipTo(new Vector3(0, 0, position));
             }
-            Match.BlackHoles.Shorten(0);
+            Match.BlackHoles.SpawnWithin(0);
             // Before the black hole pulls in a fighter.
             Host.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, position - 15, position + 15);
@@ -156,7 +156,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WideLevelShowsBlackHoleWarning()
     {
         StartMatch(new(Level: 9));
-        Match.BlackHoles.Shorten(6);
+        Match.BlackHoles.SpawnWithin(6);
         Host.Run(0.5f);
         var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
         Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
@@ -173,7 +173,7 @@ public sealed class VictoryCelebrationTests : GameTest
             Assert.Null(FindWarning());
         }
         RunUntil(static () => Match.GameHasStartForMap);
-        Match.BlackHoles.Shorten(6);
+        Match.BlackHoles.SpawnWithin(6);
         Host.Step(2);
         Assert.NotNull(FindWarning());
         Match.KingOfNormalBattle(PlayerRootScript.self);
@@ -186,7 +186,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
-        Match.BlackHoles.Shorten(6);
+        Match.BlackHoles.SpawnWithin(6);
         Host.Step(2);
         Assert.Null(FindWarning());
     }

@@ -30,7 +30,7 @@ public sealed class BrawlTests : GameTest
         {
             Assert.False(Match.has_run_game_round_over);
             rival.health.TakeDamage(self, PlayerHealth.DeadlyDamage);
-            Assert.Equal(hearts > 0, Brawl.WillRevive(rival));
+            Assert.Equal(hearts > 0, Brawl.WillBeRevived(rival));
             Host.Run(4.8f);
             Assert.True(rival.info.isNotAlive);
             // The slow motion after a death lengthens the wait.
@@ -73,12 +73,12 @@ public sealed class BrawlTests : GameTest
         RunUntil(static () => DarkCricleObject.ins is not null, 1);
         // At another position, something else in the level might kill the victim first.
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
-        RunUntil(() => !Brawl.WillRevive(victim), 2);
+        RunUntil(() => !Brawl.WillBeRevived(victim), 2);
 
         // The same message from another client, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
-        Assert.False(Brawl.WillRevive(other));
+        Assert.False(Brawl.WillBeRevived(other));
         RunUntil(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
         Assert.Equal((3, 2), (Verdict.GetRank(Match, victim.info), Verdict.GetRank(Match, other.info)));
@@ -87,7 +87,7 @@ public sealed class BrawlTests : GameTest
         var winner = Match.characterAllList[0];
         winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
-        Assert.True(Brawl.WillRevive(winner));
+        Assert.True(Brawl.WillBeRevived(winner));
         RunUntil(static () => DarkCricleObject.ins is null, 2);
         Assert.Empty(Errors);
     }

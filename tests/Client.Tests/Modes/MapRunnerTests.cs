@@ -197,7 +197,7 @@ public sealed class MapRunnerTests : GameTest
             Host.Run(15.5f);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
             Assert.True(ParkourGameMgr.ins.self_reach_final && Self.IsCelebrating);
-            Assert.InRange(ParkourGameMgr.ins.RaceTime, 15, 17);
+            Assert.InRange(ParkourGameMgr.ins.RoundSeconds, 15, 17);
             var before = GameMgr.ins!.topSceneLevelInfo;
             GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
             RunUntil(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
@@ -225,7 +225,7 @@ public sealed class MapRunnerTests : GameTest
         RunUntil(() => ParkourGameMgr.ins is { EnableTimeCount: true });
         RunUntil(() => Self.info.isNotAlive, 13);
         Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
-        Assert.Equal(ParkourGameMgr.ins.RaceTime, ParkourGameMgr.ins.OfflineTime, 0.1f);
+        Assert.Equal(ParkourGameMgr.ins.RoundSeconds, ParkourGameMgr.ins.OfflineTime, 0.1f);
         Host.Run(3);
         Assert.True(Self.info.isNotAlive);
 

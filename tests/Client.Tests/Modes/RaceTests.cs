@@ -96,7 +96,7 @@ public sealed class RaceTests : GameTest
     {
         var other = StartAsHost();
         // The host has corrected the other runner's time by too little, so that it is later than the player's.
-        Race.Standings.RecordArrival(other, Race.RaceTime + 0.1f);
+        Race.Standings.RecordArrival(other, Race.RoundSeconds + 0.1f);
         Finish(Self);
         Host.Run(0.2f);
         Assert.Equal(2, Self.info.num_final_point);
@@ -109,7 +109,7 @@ public sealed class RaceTests : GameTest
         Finish(other);
         Host.Run(9.98f);
         Finish(Self);
-        RunUntil(static () => Race.IsDecided, 1);
+        RunUntil(static () => Race.IsOver, 1);
         Assert.Equal(2, Self.info.num_final_point);
     }
 
@@ -287,7 +287,7 @@ public sealed class RaceTests : GameTest
         host.WriteTo(snapshot);
         using var received = new MMStream(snapshot.Written.ToArray(), snapshot.Length);
         late.ReadFrom(received, [.. runners[..2]]);
-        late.JoinRound(runners[..2]);
+        late.SetRunners(runners[..2]);
         host.RecordArrival(runners[0], 36);
         foreach (var standings in new[] { host, late })
         {
@@ -318,7 +318,7 @@ public sealed class RaceTests : GameTest
             StaticData.ai_entry_mode = kind;
             StartRace(rounds: 1, Harbor);
             RunUntil(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
-            return Race.RaceTime;
+            return Race.RoundSeconds;
         }
     }
 

@@ -85,7 +85,7 @@ public sealed class SoloMatchTests : GameTest
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: true);
-            var bots = SoloRoom.DescribeBots(s_threeBots, 0, hasPlayer: true);
+            var bots = SoloRoom.DescribeBots(s_threeBots, 0, isPlayerFighting: true);
             int[] strengths = [.. Enumerable.Range(2, 3).Select(seat => Array.IndexOf([Beginner, 1, 3], bots[seat].aiIndex))];
             // The first one is the player's teammate.
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);

@@ -108,7 +108,7 @@ public sealed class TeamMatchTests : GameTest
             RunUntil(static () => AudioEffectMgr.ins!.curAudioEvent == AudioEvents.none, 20);
             Match.Clock.Set(120 - secondsLeft, 120);
             GetFighter(seat).info.score = Match.Players.ByScore[0].info.score + 1;
-            Match.Ranks.Sync();
+            Match.ScoreNotifier.NotifyAll();
             Host.Step();
             Assert.Equal(isAnnounced, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
         }

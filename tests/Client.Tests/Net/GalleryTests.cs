@@ -186,7 +186,7 @@ public sealed class GalleryTests : OnlineTest
         Host.Run(1);
     }
 
-    private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).ShownId;
+    private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).MapId;
 
     /// <summary>Publishes one of the player's own maps. Another call updates the published map.</summary>
     private string PublishOwnMap(string document)

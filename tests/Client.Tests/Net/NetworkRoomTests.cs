@@ -435,7 +435,7 @@ public sealed class NetworkRoomTests : GameTest
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         Snakes.Spawn(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
-        GameMgr.ins!.BlackHoles.Shorten(0);
+        GameMgr.ins!.BlackHoles.SpawnWithin(0);
         WaitFor(() => DarkCricleObject.ins is not null);
         var number = Boulder()!.id;
         var snapshot = await GetSnapshotForLatecomer(room);
@@ -675,7 +675,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Send(new RaceRulesSet(120, 1, 5, false, 7));
         other.Send(new RaceRound(4, [new RaceScore(OtherUuid, 9)]));
         other.Send(new RaceTime(30));
-        WaitFor(() => ParkourGameMgr.ins is { RoundNum: 4, RaceTime: >= 30 and < 60 } && GameMgr.ins!.GameHasStartForMap);
+        WaitFor(() => ParkourGameMgr.ins is { RoundNum: 4, RoundSeconds: >= 30 and < 60 } && GameMgr.ins!.GameHasStartForMap);
         Assert.True(PlayerRootScript.self == null && BattleCameras.ins!.parkour_mode_viewer);
         Assert.True(Fighter(1).info.CanTakeDamage);
 

@@ -9,7 +9,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     private const float PunchReach = 1.7f;
 
     /// <summary>The bot doesn't walk closer than this: there would be no room for a punch.</summary>
-    private const float ArmLength = 1.1f;
+    private const float MinPunchDistance = 1.1f;
 
     /// <summary>The chance that the bot steps back after a punch, and waits for an opening.</summary>
     private const float RetreatChance = 0.35f;
@@ -20,7 +20,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>Seconds beyond the usual interval after which a fight counts as a new one.</summary>
     private const float NewFightDelay = 0.3f;
 
-    private double _nextBeat;
+    private double _nextAttack;
     private double _retreatEnd;
 
     public override EBehavior ID => EBehavior.Beat;
@@ -29,9 +29,9 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     {
         base.OnEnter();
         // Two bots come within reach of each other at the same time, but shouldn't both attack at once.
-        if (Now - _nextBeat > NewFightDelay && Target.player.Alive() is { IsAI: true })
+        if (Now - _nextAttack > NewFightDelay && Target.player.Alive() is { IsAI: true })
         {
-            _nextBeat = Now + config.attackStateConfig.beatInterval * Random.value;
+            _nextAttack = Now + config.attackStateConfig.beatInterval * Random.value;
         }
     }
 
@@ -54,15 +54,15 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         }
         var side = offset.z > 0 ? 1 : -1;
         Combat.AimAt(enemy.rigTorso.position);
-        Movement.Walk(Now < _retreatEnd ? -side : Math.Abs(offset.z) > ArmLength ? side : 0);
-        if (Now >= _nextBeat)
+        Movement.Walk(Now < _retreatEnd ? -side : Math.Abs(offset.z) > MinPunchDistance ? side : 0);
+        if (Now >= _nextAttack)
         {
-            _nextBeat = Now + config.attackStateConfig.beatInterval * Random.Range(1 - IntervalVariation, 1 + IntervalVariation);
-            Beat();
+            _nextAttack = Now + config.attackStateConfig.beatInterval * Random.Range(1 - IntervalVariation, 1 + IntervalVariation);
+            Attack();
         }
     }
 
-    private void Beat()
+    private void Attack()
     {
         // Hops are configured per second; this is the chance at each attack.
         if (Random.value < config.skill.hops * config.attackStateConfig.beatInterval)

@@ -34,7 +34,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     public override bool IsStatifySwitch => BotPerception.MachineBoss is null;
 
     /// <summary>Whether the bot holds a gun that it can shoot upwards. Bombs would fall on the players below.</summary>
-    private bool CanShootAtBoss => Combat.HoldsGun && !Combat.HoldsBombs;
+    private bool CanShootAtBoss => Combat.HoldsGun && !Combat.HoldsBombGun;
 
     private float SlotOffset => (FirstSlotOffset + SlotSpacing * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
@@ -61,9 +61,9 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
         }
         var offset = boss.transform.position - Hip;
         Combat.AimAt(boss.transform.position);
-        if (boss.FindBombNear(Hip) is { } bomb)
+        if (boss.FindBombNear(Hip) is { } bombZ)
         {
-            Movement.Walk(Hip.z > bomb ? 1 : -1);
+            Movement.Walk(Hip.z > bombZ ? 1 : -1);
         }
         else if (boss.IsUsingBeams)
         {
@@ -78,7 +78,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
         }
         else if (!Combat.HoldsGun && (Combat.HoldsWeapon || offset.y < Reach))
         {
-            SwingWeapon(offset);
+            FightCloseUp(offset);
         }
         else
         {
@@ -98,7 +98,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
         }
         Movement.GoTo(Hip + new Vector3(0, 0, offset + _sideOffset));
         // Thrown bombs explode on the machine. At this position the other players are far enough away.
-        if (Combat.HoldsBombs && Math.Abs(offset) < WanderRange && Perception.IsShotSafe)
+        if (Combat.HoldsBombGun && Math.Abs(offset) < WanderRange && Perception.IsShotSafe)
         {
             Combat.Throw();
         }
@@ -111,13 +111,13 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
         {
             Combat.Drop();
         }
-        else if (Now > _nextShot && Perception.IsShotSafe && Combat.Attack() && !Combat.IsAutomatic)
+        else if (Now > _nextShot && Perception.IsShotSafe && Combat.Attack() && !Combat.HoldsAutomatic)
         {
             _nextShot = Now + Random.Range(MinShotInterval, MaxShotInterval);
         }
     }
 
-    private void SwingWeapon(Vector3 offset)
+    private void FightCloseUp(Vector3 offset)
     {
         if (!Movement.GoTo(Hip + new Vector3(0, 0, offset.z + MeleeSpacingFactor * SlotOffset)))
         {

@@ -6,7 +6,7 @@ namespace Client.Ai;
 /// <summary>Runs from a nearby black hole; at a greater distance the fight goes on.</summary>
 public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    private const float FleeDistance = 12;
+    private const float RunDistance = 12;
 
     /// <summary>A hole of size 0 counts as near up to this distance; each unit of size adds <see cref="DistancePerSize"/>.</summary>
     private const float NearDistance = 4;
@@ -31,7 +31,7 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
         }
         AttackEnemyInReach();
         var away = Hip.z >= hole.Center.z ? 1 : -1;
-        if (!Movement.GoTo(Hip + new Vector3(0, 0, FleeDistance * away)))
+        if (!Movement.GoTo(Hip + new Vector3(0, 0, RunDistance * away)))
         {
             Movement.Walk(away);
         }

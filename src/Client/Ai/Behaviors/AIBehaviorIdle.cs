@@ -9,7 +9,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
 
     private readonly AAIBehavior[] _behaviors;
     private AAIBehavior _leaf;
-    private float _elapseTime;
+    private float _elapsedTime;
 
     public AIBehaviorIdle(PlayerRootScript self, AISystem system) : base(self, system)
     {
@@ -35,16 +35,16 @@ public sealed class AIBehaviorIdle : AAIBehavior
         base.OnEnter();
         AISystem.Hesitate();
         StartRandomLeaf();
-        _elapseTime = 0;
+        _elapsedTime = 0;
     }
 
     public override void OnUpdate()
     {
         _leaf.OnUpdate();
-        _elapseTime += Time.deltaTime;
-        if (_elapseTime >= PastimeInterval)
+        _elapsedTime += Time.deltaTime;
+        if (_elapsedTime >= PastimeInterval)
         {
-            _elapseTime = 0;
+            _elapsedTime = 0;
             StartRandomLeaf();
             // Lets the bot show an emote.
             AIManager.IdleTimeOut(Self.info.luuid);

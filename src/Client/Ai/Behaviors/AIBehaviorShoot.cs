@@ -9,7 +9,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     private const float MaxSeconds = 5;
 
     /// <summary>If the last shot was within this many seconds before the behavior starts, the wait since then counts toward the first delay.</summary>
-    private const float MaxInterruption = 0.5f;
+    private const float RecentShotSeconds = 0.5f;
 
     private const float FirstShotDelay = 0.1f;
 
@@ -19,7 +19,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     private double _nextMoveChange;
     private int _moveDirection;
-    private float _sinceLastShot;
+    private float _secondsWaited;
     private float _shootInterval;
     private double _lastShotTime;
     private int _burstShotsLeft;
@@ -39,9 +39,9 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         base.OnEnter();
         _burstShotsLeft = 0;
         _shootInterval = FirstShotDelay;
-        if (Now - _lastShotTime > MaxInterruption)
+        if (Now - _lastShotTime > RecentShotSeconds)
         {
-            _sinceLastShot = 0;
+            _secondsWaited = 0;
         }
     }
 
@@ -68,14 +68,14 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
             Burst();
             return;
         }
-        _sinceLastShot += Time.deltaTime;
-        if (_sinceLastShot < _shootInterval)
+        _secondsWaited += Time.deltaTime;
+        if (_secondsWaited < _shootInterval)
         {
             return;
         }
         _lastShotTime = Now;
         _aimOffset = new Vector3(0, AttackConfig.aimRange.GetRandom() * (Random.Range(0, 2) * 2 - 1), 0);
-        if (Combat.IsAutomatic)
+        if (Combat.HoldsAutomatic)
         {
             // At least one shot, even if the configuration allows bursts of zero.
             _burstShotsLeft = Math.Max(1, AttackConfig.mulitBulletRange.GetRandomInt());
@@ -114,7 +114,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
     }
 
-    private void StartShotInterval(ConfigAI.RangeF length) => (_sinceLastShot, _shootInterval) = (0, length.GetRandom());
+    private void StartShotInterval(ConfigAI.RangeF length) => (_secondsWaited, _shootInterval) = (0, length.GetRandom());
 
     private bool Shoot()
     {

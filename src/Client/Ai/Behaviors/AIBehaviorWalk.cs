@@ -7,7 +7,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
 {
     private const float MaxSeconds = 1.5f;
     private const float HopSeconds = 0.3f;
-    private const float HeightDiff = 3;
+    private const float MaxHeightChange = 3;
     private const float Near = 2;
 
     private Vector3 _enterPos;
@@ -37,7 +37,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
         {
             _direction = -_direction;
         }
-        if (ActiveTime > MaxSeconds || Math.Abs(Hip.y - _enterPos.y) >= HeightDiff)
+        if (ActiveTime > MaxSeconds || Math.Abs(Hip.y - _enterPos.y) >= MaxHeightChange)
         {
             AISystem.SwitchState(EBehavior.Chase, true);
         }

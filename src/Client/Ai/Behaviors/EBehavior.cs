@@ -15,9 +15,9 @@ public enum EBehavior
     /// <summary>Fights the machine boss together with the players.</summary>
     FightBoss = 8,
     /// <summary>The bot itself is the boss.</summary>
-    PlayBoss = 9,
+    BeBoss = 9,
     /// <summary>Fetches the soul of a dead teammate, or the hat that turns a fighter into the boss.</summary>
-    Fetch = 10,
+    FetchObjective = 10,
     /// <summary>Runs from a black hole.</summary>
     Flee = 11,
     /// <summary>Not a behavior: it separates the two groups.</summary>

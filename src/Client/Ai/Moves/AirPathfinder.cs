@@ -18,7 +18,7 @@ public sealed class AirPathfinder
     private readonly Queue<int> _open = new();
 
     /// <summary>For each cell, the next one on the way to the goal.</summary>
-    private int[] _next = [];
+    private int[] _nextCells = [];
     private Vector3? _waypoint;
     private double _nextSearch;
 
@@ -30,13 +30,13 @@ public sealed class AirPathfinder
             _waypoint = null;
             return to;
         }
-        if (_waypoint is not { } turn || Time.time >= _nextSearch)
+        if (_waypoint is not { } waypoint || Time.time >= _nextSearch)
         {
             _nextSearch = Time.time + SearchInterval;
-            turn = FindWaypoint(grid, from, to);
-            _waypoint = turn;
+            waypoint = FindWaypoint(grid, from, to);
+            _waypoint = waypoint;
         }
-        return turn;
+        return waypoint;
     }
 
     /// <summary>The farthest point on the shortest route that can be reached in a straight line; the goal itself if there is no route.</summary>
@@ -44,39 +44,39 @@ public sealed class AirPathfinder
     {
         var (minZ, minY) = (Math.Min(from.z, to.z) - SearchMargin, Math.Min(from.y, to.y) - SearchMargin);
         var (width, height) = ((int)(Math.Abs(from.z - to.z) + 2 * SearchMargin) + 1, (int)(Math.Abs(from.y - to.y) + 2 * SearchMargin) + 1);
-        if (_next.Length < width * height)
+        if (_nextCells.Length < width * height)
         {
-            _next = new int[width * height];
+            _nextCells = new int[width * height];
         }
-        Array.Fill(_next, Unvisited);
+        Array.Fill(_nextCells, Unvisited);
         var (start, goal) = (GetCell(from), GetCell(to));
         _open.Clear();
         _open.Enqueue(goal);
-        _next[goal] = goal;
-        while (_next[start] == Unvisited && _open.TryDequeue(out var cell))
+        _nextCells[goal] = goal;
+        while (_nextCells[start] == Unvisited && _open.TryDequeue(out var cell))
         {
             foreach (var (z, y) in s_steps)
             {
                 var (column, row) = (cell % width + z, cell / width + y);
                 var neighbor = row * width + column;
-                if ((uint)column < (uint)width && (uint)row < (uint)height && _next[neighbor] == Unvisited
+                if ((uint)column < (uint)width && (uint)row < (uint)height && _nextCells[neighbor] == Unvisited
                     && (neighbor == start || IsFree(grid, GetCellCenter(neighbor))))
                 {
-                    _next[neighbor] = cell;
+                    _nextCells[neighbor] = cell;
                     _open.Enqueue(neighbor);
                 }
             }
         }
-        if (_next[start] == Unvisited)
+        if (_nextCells[start] == Unvisited)
         {
             return to;
         }
-        var turn = _next[start];
-        while (turn != goal && IsFree(grid, from, GetCellCenter(_next[turn])))
+        var waypoint = _nextCells[start];
+        while (waypoint != goal && IsFree(grid, from, GetCellCenter(_nextCells[waypoint])))
         {
-            turn = _next[turn];
+            waypoint = _nextCells[waypoint];
         }
-        return turn == goal ? to : GetCellCenter(turn);
+        return waypoint == goal ? to : GetCellCenter(waypoint);
 
         int GetCell(Vector3 position) => (int)(position.y - minY) * width + (int)(position.z - minZ);
 

@@ -15,7 +15,7 @@ public sealed class BotMovement
     private readonly PlayerRootScript _self;
     private readonly BotPerception _perception;
     private readonly ConfigAI.ConfigAIMainfest _config;
-    private readonly Stance _stance;
+    private readonly MotionState _motionState;
     private readonly RouteFollower _routeFollower;
     private readonly LedgeAvoidance _ledgeAvoidance;
     private readonly StuckDetector _stuckDetector = new();
@@ -35,14 +35,14 @@ public sealed class BotMovement
 
     public BotMovement(PlayerRootScript self, BotPerception perception, ConfigAI.ConfigAIMainfest config)
     {
-        (_self, _perception, _config, _stance) = (self, perception, config, new Stance(self));
-        (_routeFollower, _ledgeAvoidance) = (new RouteFollower(_stance), new LedgeAvoidance(_stance, config.skill.care));
+        (_self, _perception, _config, _motionState) = (self, perception, config, new MotionState(self));
+        (_routeFollower, _ledgeAvoidance) = (new RouteFollower(_motionState), new LedgeAvoidance(_motionState, config.skill.care));
     }
 
     /// <summary>The distance from the end of the last route to its goal.</summary>
-    public float RemainingDistance => _routeFollower.RemainingDistance;
+    public float DistanceBeyondRoute => _routeFollower.DistanceBeyondRoute;
 
-    public bool IsInAir => _stance.IsInAir;
+    public bool IsInAir => _motionState.IsInAir;
 
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
@@ -57,41 +57,41 @@ public sealed class BotMovement
             _self.playerOpt.input = new MoveInput(offset.x, offset.y, false);
             return;
         }
-        if (_stance.IsInAir)
+        if (_motionState.IsInAir)
         {
-            var flight = _stance.Flight;
+            var flight = _motionState.Flight;
             var (aim, heading) = _landingTarget is { } position ? (position, _landingDirection) : (flight.Z + 2 * _stick, _stick);
             (_stick, _isJumpPressed) = _keepsSpeed && heading != 0 && FallSteering.CanRunOn(Grid, flight, aim, heading) ? (heading, false)
-                : FallSteering.Steer(Grid, flight, aim, _stance.TouchesWall);
+                : FallSteering.Steer(Grid, flight, aim, _motionState.TouchesWall);
             _hasRoute = false;
         }
-        else if (!_isLeavingGround && LevelNavigation.Current.Routes.FindEscape(_stance.Z, _stance.Feet) is { } move)
+        else if (!_isLeavingGround && LevelNavigation.Current.Routes.FindMoveOffVanishingGround(_motionState.Z, _motionState.Feet) is { } move)
         {
             ApplyMove(move);
         }
-        else if (!_isLeavingGround && _ledgeAvoidance.GetEscapeDirection() is var escape and not 0)
+        else if (!_isLeavingGround && _ledgeAvoidance.GetDirectionToSafety() is var toSafety and not 0)
         {
-            (_stick, _isJumpPressed, _hasRoute, _landingTarget, _landingDirection) = (escape, false, true, _stance.Z + escape, 0);
+            (_stick, _isJumpPressed, _hasRoute, _landingTarget, _landingDirection) = (toSafety, false, true, _motionState.Z + toSafety, 0);
         }
-        else if (!_isLeavingGround && (!_hasRoute || _stance.IsOnIce))
+        else if (!_isLeavingGround && (!_hasRoute || _motionState.IsOnIce))
         {
             _landingTarget = null;
             _stick = _ledgeAvoidance.KeepOffEdge(_stick, _hasRoute);
         }
         // Jumps over the teammate before their arms get caught in each other. Not under the machine's beams, which are closer together higher up.
-        if (!_isJumpPressed && _hasRoute && _stance.IsUpright && BotPerception.MachineBoss is not { IsUsingBeams: true } && IsBlockedByTeammate())
+        if (!_isJumpPressed && _hasRoute && _motionState.IsUpright && BotPerception.MachineBoss is not { IsUsingBeams: true } && IsBlockedByTeammate())
         {
             Jump();
         }
         // Only a step or another fighter can stop a bot that has a route, and it can jump over both.
-        _isJumpPressed |= _stuckDetector.IsStuck(_stance.Z, _hasRoute ? _stick : 0);
+        _isJumpPressed |= _stuckDetector.IsStuck(_motionState.Z, _hasRoute ? _stick : 0);
         _self.playerOpt.input = new MoveInput(-_stick, 0, _isJumpPressed);
     }
 
     /// <summary>Moves on toward a position; false if the bot is there, or can't get any nearer.</summary>
     public bool GoTo(Vector3 position)
     {
-        if (_stance.IsInAir)
+        if (_motionState.IsInAir)
         {
             return true;
         }
@@ -100,7 +100,7 @@ public sealed class BotMovement
             return false;
         }
         _hasRoute = true;
-        if (_routeFollower.TakesRunUp(move, _ledgeAvoidance))
+        if (_routeFollower.TryRunUp(move, _ledgeAvoidance))
         {
             _stick = -move.Direction;
             return true;
@@ -115,18 +115,18 @@ public sealed class BotMovement
     /// <summary>For flying bots: steers toward a position, around the ground, but only to where there is ground below.</summary>
     public void Fly(Vector3 position)
     {
-        if (Grid.FindNearestGround(Grid.ColumnAt(position.z), Math.Max(position.y, _stance.Feet)) is { } ground)
+        if (Grid.FindNearestGround(Grid.ColumnAt(position.z), Math.Max(position.y, _motionState.Feet)) is { } ground)
         {
-            position = new Vector3(0, Math.Max(position.y, ground.Height + Stance.HipHeight), Grid.GetColumnCenter(ground.Column));
+            position = new Vector3(0, Math.Max(position.y, ground.Height + MotionState.HipHeight), Grid.GetColumnCenter(ground.Column));
         }
-        var offset = Vector3.ClampMagnitude(_airPathfinder.GetWaypoint(Grid, _stance.Hip, position) - _stance.Hip, 1);
+        var offset = Vector3.ClampMagnitude(_airPathfinder.GetWaypoint(Grid, _motionState.Hip, position) - _motionState.Hip, 1);
         _flightInput = new Vector2(-offset.z, offset.y);
     }
 
     /// <summary>Walks to a side, unless the bot notices that it would fall off the ground.</summary>
     public void Walk(int direction)
     {
-        if (_stance.IsInAir || _ledgeAvoidance.CanGo(direction))
+        if (_motionState.IsInAir || _ledgeAvoidance.CanGo(direction))
         {
             _stick = direction;
         }
@@ -136,13 +136,13 @@ public sealed class BotMovement
     public bool IsSafe(int direction) => _ledgeAvoidance.IsSafe(direction);
 
     /// <summary>Whether the bot can punch to a side without falling: a punch carries it along.</summary>
-    public bool IsSafeToLunge(int direction) => !_stance.IsInAir && _ledgeAvoidance.IsSafe(direction, Lunge.PunchSpeed);
+    public bool IsSafeToLunge(int direction) => !_motionState.IsInAir && _ledgeAvoidance.IsSafe(direction, Lunge.PunchSpeed);
 
     /// <summary>Runs to a side without a route, over walls and gaps; false if the bot can't get any farther.</summary>
     /// <param name="goal">Walls beyond it are ignored.</param>
     public bool Run(int direction, float? goal)
     {
-        var scan = RunScan.Scan(Grid, _stance.Hip, direction, _config.runStateConfig, goal);
+        var scan = RunScan.Scan(Grid, _motionState.Hip, direction, _config.runStateConfig, goal);
         if (scan.CanWalk)
         {
             _stick = direction;
@@ -162,15 +162,15 @@ public sealed class BotMovement
     /// <summary>Jumps on the spot, regardless of obstacles above.</summary>
     public void Hop()
     {
-        (_landingTarget, _landingDirection) = (_stance.Z, 0);
-        _isJumpPressed = _isLeavingGround = _stance.IsUpright;
+        (_landingTarget, _landingDirection) = (_motionState.Z, 0);
+        _isJumpPressed = _isLeavingGround = _motionState.IsUpright;
     }
 
     /// <summary>Jumps to where the stick points, or on the spot, if there is ground to land on.</summary>
     public void Jump()
     {
-        var (z, feet) = (_stance.Z, _stance.Feet);
-        if (!_stance.IsInAir && LandingPredictor.Predict(Grid, Flight.Jump(z, feet, _stance.Speed), z + 3 * _stick) is { } landing)
+        var (z, feet) = (_motionState.Z, _motionState.Feet);
+        if (!_motionState.IsInAir && LandingPredictor.Predict(Grid, Flight.Jump(z, feet, _motionState.Speed), z + 3 * _stick) is { } landing)
         {
             (_landingTarget, _landingDirection) = (Grid.GetColumnCenter(landing.Column), _stick);
             _isJumpPressed = _isLeavingGround = true;
@@ -184,7 +184,7 @@ public sealed class BotMovement
     {
         foreach (var other in GameMgr.ins?.characterAllList ?? [])
         {
-            if (other != null && !other.info.isNotAlive && other.hipRig.position - _stance.Hip is var offset && Math.Abs(offset.y) < 1
+            if (other != null && !other.info.isNotAlive && other.hipRig.position - _motionState.Hip is var offset && Math.Abs(offset.y) < 1
                 && offset.z * _stick is > 0 and < LeapDistance && other.playerOpt.StickX * _stick > 0 && (_stick > 0 || !other.IsAI)
                 && !_perception.IsEnemy(other))
             {

@@ -24,14 +24,14 @@ public static class FallSteering
         var ahead = Math.Sign(goal - flight.Z);
         if (landing is { } ground && ground.Height < flight.Y + 0.5f)
         {
-            return (flight.GetStickDirection(goal), false);
+            return (flight.GetSteeringDirection(goal), false);
         }
         // Over an abyss any wall will do.
         var wall = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
         var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
             && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
         // Keeps the stick towards a wall: otherwise the bot could fall in front of it instead of drifting over its edge.
-        return (jumps || wall == ahead ? wall : flight.GetStickDirection(goal), jumps);
+        return (jumps || wall == ahead ? wall : flight.GetSteeringDirection(goal), jumps);
     }
 
     /// <summary>

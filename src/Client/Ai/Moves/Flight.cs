@@ -13,7 +13,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
     public static Flight Jump(float z, float y, float speedZ) => new(z, y, speedZ, JumpSpeed, 0.35f);
 
     /// <summary>A jump off a wall, away from it.</summary>
-    public static Flight WallJump(float z, float y, int wall) => new(z, y, wall * -0.75f * JumpSpeed, 1.2f * JumpSpeed, 0.35f);
+    public static Flight WallJump(float z, float y, int wallSide) => new(z, y, wallSide * -0.75f * JumpSpeed, 1.2f * JumpSpeed, 0.35f);
 
     public static Flight Fall(float z, float y, float speedZ) => new(z, y, speedZ, 0, 0);
 
@@ -27,7 +27,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
     }
 
     /// <summary>The direction in which to steer for a landing at this position. It becomes 0 early, because fighters drift on.</summary>
-    public int GetStickDirection(float z)
+    public int GetSteeringDirection(float z)
     {
         var distance = z - (Z + SpeedZ * 0.15f);
         return Math.Abs(distance) < 0.2f ? 0 : Math.Sign(distance);

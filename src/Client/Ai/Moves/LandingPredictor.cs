@@ -20,7 +20,7 @@ public static class LandingPredictor
     {
         for (var i = 0; i < MaxSteps; i++)
         {
-            var next = flight.Predict(TimeStep, flight.GetStickDirection(aim));
+            var next = flight.Predict(TimeStep, flight.GetSteeringDirection(aim));
             var side = next.Z + HalfWidth * Math.Sign(next.Z - flight.Z);
             if (Collides(grid, grid.ColumnAt(side), next, out var top, out var isWall))
             {

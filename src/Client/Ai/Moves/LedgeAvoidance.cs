@@ -2,7 +2,7 @@ namespace Client.Ai;
 
 /// <summary>Keeps a bot from walking off the ground.</summary>
 /// <param name="care">The chance that the bot watches its step, from 0 to 1.</param>
-public sealed class LedgeAvoidance(Stance stance, float care)
+public sealed class LedgeAvoidance(MotionState motion, float care)
 {
     private const float AttentionInterval = 0.5f;
 
@@ -45,10 +45,10 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     /// <param name="extraGround">The length of additional ground that is required.</param>
     public bool IsSafe(int direction, float speed = 0, float extraGround = 0)
     {
-        var height = stance.Feet;
-        speed = Math.Max(speed, stance.Speed * direction);
-        var last = Navigation.Grid.ColumnAt(stance.Z + direction * (0.6f + extraGround + (stance.IsOnIce ? StopTimeOnIce : StopTime) * speed));
-        for (var column = stance.Column; column != last + direction; column += direction)
+        var height = motion.Feet;
+        speed = Math.Max(speed, motion.Speed * direction);
+        var last = Navigation.Grid.ColumnAt(motion.Z + direction * (0.6f + extraGround + (motion.IsOnIce ? StopTimeOnIce : StopTime) * speed));
+        for (var column = motion.Column; column != last + direction; column += direction)
         {
             if (FindGround(column, height) is not { } ground)
             {
@@ -62,12 +62,12 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     /// <summary>
     /// The direction to the edge that the bot hangs on, or to safe ground nearby if the bot can't stand here, for example under a deadly beam; otherwise 0.
     /// </summary>
-    public int GetEscapeDirection()
+    public int GetDirectionToSafety()
     {
         // Ground above the feet in the bot's own column is no edge that the bot hangs on: the bot lies on it.
-        if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
+        if (Navigation.Routes.FindFoothold(motion.Z, motion.Feet) is { } hold && hold.Height > motion.Feet + 0.5f && hold.Column != motion.Column)
         {
-            return Math.Sign(hold.Column - stance.Column);
+            return Math.Sign(hold.Column - motion.Column);
         }
         for (var offset = 0f; offset < 3; offset += NavigationGrid.ColumnWidth)
         {
@@ -89,7 +89,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var goesOver = stance.Speed * side > (stance.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * MinEdgeDistance);
+            var goesOver = motion.Speed * side > (motion.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * MinEdgeDistance);
             if (goesOver && !IsSafe(side) && IsSafe(-side))
             {
                 stick = -side;
@@ -102,8 +102,8 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         return stick;
     }
 
-    private bool HasGround(float offset) => FindGround(Navigation.Grid.ColumnAt(stance.Z + offset), stance.Feet) is not null;
+    private bool HasGround(float offset) => FindGround(Navigation.Grid.ColumnAt(motion.Z + offset), motion.Feet) is not null;
 
     private static Foothold? FindGround(int column, float feet) =>
-        Navigation.Grid.FindGroundBelow(column, feet + Stance.HipHeight) is { } ground && ground.Height > feet - MaxStepDown ? ground : null;
+        Navigation.Grid.FindGroundBelow(column, feet + MotionState.HipHeight) is { } ground && ground.Height > feet - MaxStepDown ? ground : null;
 }

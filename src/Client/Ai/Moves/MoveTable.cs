@@ -89,7 +89,7 @@ public sealed class MoveTable(NavigationGrid grid)
     {
         if (to is { } position && position.Column != from.Column)
         {
-            var move = new Move(moveKind, direction, from, position, moveKind == MoveKind.Jump && IsBelowOverhang(from, direction, position));
+            var move = new Move(moveKind, direction, from, position, moveKind == MoveKind.Jump && LeadsAroundOverhang(from, direction, position));
             var moves = _moves[from.Column];
             if (!moves.Contains(move))
             {
@@ -99,7 +99,7 @@ public sealed class MoveTable(NavigationGrid grid)
     }
 
     /// <summary>Whether a jump has to go around an overhang that begins right beside the fighter, to land above it.</summary>
-    private bool IsBelowOverhang(Foothold from, int direction, Foothold to)
+    private bool LeadsAroundOverhang(Foothold from, int direction, Foothold to)
     {
         foreach (var span in grid[from.Column + direction])
         {

@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
 /// <summary>Leads a bot along a route, move by move, and updates the route when the level or the goal has moved.</summary>
-public sealed class RouteFollower(Stance stance)
+public sealed class RouteFollower(MotionState motion)
 {
     private const float RouteUpdateInterval = 0.25f;
 
@@ -16,7 +16,7 @@ public sealed class RouteFollower(Stance stance)
     private double _runUpEnds;
 
     /// <summary>The distance from the end of the route to the goal.</summary>
-    public float RemainingDistance { get; private set; }
+    public float DistanceBeyondRoute { get; private set; }
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
@@ -33,12 +33,12 @@ public sealed class RouteFollower(Stance stance)
     }
 
     /// <summary>Begins a run-up if the bot is too slow for a wide jump, but not twice in a row. True while the bot goes back for a run-up.</summary>
-    public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
+    public bool TryRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
         if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))
         {
             var reached = LandingPredictor.Predict(
-                Navigation.Grid, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Navigation.Grid.GetColumnCenter(move.To.Column));
+                Navigation.Grid, Flight.Jump(motion.Z, motion.Feet, motion.Speed), Navigation.Grid.GetColumnCenter(move.To.Column));
             if (reached is not { } position || position.Height < move.To.Height - 1)
             {
                 _runUpEnds = Time.time + RunUpSeconds;
@@ -49,18 +49,18 @@ public sealed class RouteFollower(Stance stance)
 
     private void UpdateRoute(Vector3 position)
     {
-        if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet, isStandingThere: true) is not { } here)
+        if (Navigation.Routes.FindFoothold(motion.Z, motion.Feet, isStandingThere: true) is not { } here)
         {
             return;
         }
         _route.Clear();
-        if (Navigation.Routes.FindFoothold(position.z, position.y - Stance.HipHeight) is not { } goal)
+        if (Navigation.Routes.FindFoothold(position.z, position.y - MotionState.HipHeight) is not { } goal)
         {
             return;
         }
-        RemainingDistance = Navigation.Routes.FindRoute(here, goal, _route);
+        DistanceBeyondRoute = Navigation.Routes.FindRoute(here, goal, _route);
         // If the route doesn't reach the goal, the bot keeps away from the edge where the route ends.
-        for (var i = 0; i < 2 && RemainingDistance > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
+        for (var i = 0; i < 2 && DistanceBeyondRoute > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
         {
             _route.RemoveAt(_route.Count - 1);
         }
@@ -68,10 +68,10 @@ public sealed class RouteFollower(Stance stance)
 
     private Move? FindCurrentMove()
     {
-        var here = Navigation.Routes.FindFoothold(stance.Z, stance.Feet, isStandingThere: true);
+        var here = Navigation.Routes.FindFoothold(motion.Z, motion.Feet, isStandingThere: true);
         foreach (var move in _route)
         {
-            if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - stance.Feet) < 1.1f : move.Crosses(stance.Column))
+            if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - motion.Feet) < 1.1f : move.Crosses(motion.Column))
             {
                 // A bot that has just stepped over the edge continues its move.
                 return here is null ? move with { Kind = MoveKind.Walk } : move;

@@ -24,7 +24,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     }
 
     /// <summary>The quickest move away from ground that is about to vanish; null on firm ground, and if no other ground can be reached.</summary>
-    public Move? FindEscape(float z, float feet)
+    public Move? FindMoveOffVanishingGround(float z, float feet)
     {
         var column = grid.ColumnAt(z);
         if (grid.FindGroundBelow(column, feet + HipHeight, isStandingThere: true) is not { } here || here == grid.FindGroundBelow(column, feet + HipHeight))

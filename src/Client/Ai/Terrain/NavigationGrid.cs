@@ -16,7 +16,7 @@ public sealed class NavigationGrid(float from, float to)
     private readonly List<ColumnSpan>[] _columns = [.. Enumerable.Range(0, CountColumns(from, to)).Select(static _ => new List<ColumnSpan>())];
 
     /// <summary>The value of <see cref="ChangeCount"/> after the last change of each column.</summary>
-    private readonly int[] _changedAt = new int[CountColumns(from, to)];
+    private readonly int[] _lastChanges = new int[CountColumns(from, to)];
     private readonly List<ColumnSpan> _previousSpans = [];
 
     public int Columns => _columns.Length;
@@ -37,33 +37,33 @@ public sealed class NavigationGrid(float from, float to)
     public void Set(int column, Span<ColumnSpan> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
-        var own = _columns[column];
+        var mergedSpans = _columns[column];
         _previousSpans.Clear();
-        _previousSpans.AddRange(own);
-        own.Clear();
+        _previousSpans.AddRange(mergedSpans);
+        mergedSpans.Clear();
         foreach (var span in spans)
         {
-            if (own.Count > 0 && own[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - MaxGap)
+            if (mergedSpans.Count > 0 && mergedSpans[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - MaxGap)
             {
-                own[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
+                mergedSpans[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
             }
             else
             {
-                own.Add(span);
+                mergedSpans.Add(span);
             }
         }
         if (!this[column].SequenceEqual(CollectionsMarshal.AsSpan(_previousSpans)))
         {
-            _changedAt[column] = ++ChangeCount;
+            _lastChanges[column] = ++ChangeCount;
         }
     }
 
     /// <summary>Whether a column, or one near it, has changed since <see cref="ChangeCount"/> had this value.</summary>
-    public bool HasChanged(int column, int around, int since)
+    public bool HasChanged(int column, int maxDistance, int since)
     {
-        for (var i = Math.Max(0, column - around); i <= Math.Min(Columns - 1, column + around); i++)
+        for (var i = Math.Max(0, column - maxDistance); i <= Math.Min(Columns - 1, column + maxDistance); i++)
         {
-            if (_changedAt[i] > since)
+            if (_lastChanges[i] > since)
             {
                 return true;
             }

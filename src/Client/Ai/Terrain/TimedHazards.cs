@@ -7,7 +7,7 @@ internal sealed class TimedHazards
 {
     /// <summary>Seconds that bots need to cross a beam; they don't start if it switches on sooner.</summary>
     private const float MinCrossingTime = 1.3f;
-    private const float BeamWidth = 0.8f;
+    private const float BeamClearance = 0.8f;
 
     /// <summary>Seconds for which a hazard that has moved away is remembered, since it comes back.</summary>
     private const float MemorySeconds = 5;
@@ -27,7 +27,7 @@ internal sealed class TimedHazards
                 {
                     if (stop != null)
                     {
-                        BlockPath(grid, mover.transform.position, stop.position, size);
+                        MarkPathAsDeadly(grid, mover.transform.position, stop.position, size);
                     }
                 }
             }
@@ -61,7 +61,7 @@ internal sealed class TimedHazards
         return count;
     }
 
-    private void BlockPath(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 size)
+    private void MarkPathAsDeadly(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 size)
     {
         var (low, high) = (Math.Min(from.y, to.y) - size.y, Math.Max(from.y, to.y) + size.y);
         var last = grid.ColumnAt(Math.Max(from.z, to.z) + size.z);
@@ -76,11 +76,11 @@ internal sealed class TimedHazards
     {
         var direction = -emitter.up;
         var offset = z - emitter.position.z;
-        if (Math.Abs(offset) < BeamWidth)
+        if (Math.Abs(offset) < BeamClearance)
         {
             return emitter.position.y;
         }
-        return Math.Abs(direction.z) > 0.1f && offset / direction.z > 0 ? emitter.position.y + offset / direction.z * direction.y + BeamWidth : null;
+        return Math.Abs(direction.z) > 0.1f && offset / direction.z > 0 ? emitter.position.y + offset / direction.z * direction.y + BeamClearance : null;
     }
 
     private static float FindTopBelow(float height, ReadOnlySpan<ColumnSpan> spans)

@@ -55,8 +55,8 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
             return;
         }
         // The piece that holds the beam may be scaled.
-        var (scale, unit) = (line.localScale, line.parent == null ? 1 : line.parent.lossyScale.y);
-        line.localScale = new Vector3(scale.x, length / unit, scale.z);
+        var (scale, parentScale) = (line.localScale, line.parent == null ? 1 : line.parent.lossyScale.y);
+        line.localScale = new Vector3(scale.x, length / parentScale, scale.z);
         line.SetPositionAndRotation(emitter.position + emitter.up * (direction * length / 2), emitter.rotation);
     }
 

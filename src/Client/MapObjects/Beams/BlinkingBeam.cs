@@ -55,7 +55,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     protected bool ShowLine { get; private set; } = true;
 
     /// <summary>Called in each frame if the beam blinks, before it is switched on or off.</summary>
-    protected virtual void OnBlinkTime() { }
+    protected virtual void OnBlinkUpdate() { }
 
     protected override void OnStart()
     {
@@ -94,7 +94,7 @@ public abstract class BlinkingBeam : SyncableMapObject
         if (showMode == ShowMode.Blink)
         {
             timeBlink += Time.deltaTime;
-            OnBlinkTime();
+            OnBlinkUpdate();
             if (ShowLine && timeBlink > ShowModeBlinkTimeShow)
             {
                 SendMapCustomCmd(Hide);

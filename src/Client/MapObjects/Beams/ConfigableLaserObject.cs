@@ -16,7 +16,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
     protected override void OnStart()
     {
         _clincherCmd = transform.parent?.GetComponent<ClincherCmd>();
-        SetJawsMoving(false);
+        SetJawMoving(false);
         _particleSystem = particleObject == null ? null : particleObject.GetComponentInChildren<ParticleSystem>(true);
         if (_particleSystem != null)
         {
@@ -25,7 +25,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         base.OnStart();
     }
 
-    protected override void OnBlinkTime()
+    protected override void OnBlinkUpdate()
     {
         if (!_isWarning && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide - WarningTime)
         {
@@ -46,12 +46,12 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         }
         else
         {
-            SetJawsMoving(cmd == Show);
+            SetJawMoving(cmd == Show);
             _isWarning &= cmd != Show;
         }
     }
 
-    private void SetJawsMoving(bool move)
+    private void SetJawMoving(bool move)
     {
         if (_clincherCmd != null)
         {

@@ -71,7 +71,7 @@ public sealed class RayMapObject : SyncableMapObject
         if (cmd == 1)
         {
             _isTouched = true;
-            StartCoroutine(Run());
+            StartCoroutine(FallAfterDelay());
         }
     }
 
@@ -105,7 +105,7 @@ public sealed class RayMapObject : SyncableMapObject
         }
     }
 
-    private IEnumerator Run()
+    private IEnumerator FallAfterDelay()
     {
         yield return new WaitForSecondsRealtime(FallDelay);
         _hasFallen = true;

@@ -16,7 +16,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     private Rigidbody _body = null!;
     private Collider _collider = null!;
     private GameObject _hat = null!;
-    private Vector3? _start;
+    private Vector3? _startPosition;
 
     /// <summary>Whether the hat lies in the level and can be taken.</summary>
     public bool IsHatAvailable => _hat.activeSelf;
@@ -66,7 +66,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 
     protected override void OnUpdate()
     {
-        _start ??= transform.position;
+        _startPosition ??= transform.position;
         var isAvailable = CurrentTime > delayShowTime && !HasBoss;
         if (isAvailable != IsHatAvailable)
         {
@@ -106,7 +106,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     private void ResetHat()
     {
         (_body.velocity, _body.angularVelocity) = (Vector3.zero, Vector3.zero);
-        _body.position = _start ?? transform.position;
+        _body.position = _startPosition ?? transform.position;
     }
 
     private void Show(bool isAvailable)

@@ -71,7 +71,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
 
     /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would stay in mid-air.</summary>
-    public void HideBrokenPieces()
+    public void HideBrokenPiecesOfWall()
     {
         foreach (var body in _wallPieces)
         {
@@ -82,7 +82,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
     }
 
-    public void SetLevelId(int number)
+    public void SetId(int number)
     {
         SpawnId = number;
         MultiPlayerMgr.ins?.AddDestroyPiece(this, number);

@@ -39,8 +39,8 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
                 renderer.enabled = false;
             }
         }
-        _layers.FixGroundLayers();
-        SeamColliders.Close(this);
+        _layers.PinGroundLayers();
+        SeamColliders.AddTo(this);
         return true;
     }
 

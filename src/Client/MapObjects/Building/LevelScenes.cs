@@ -18,15 +18,15 @@ public static class LevelScenes
         {
             if (scene.map is { } map)
             {
-                SceneManager.Register(scene.name, () => Build().LoadFromJson(ContentFiles.ReadText(map) ?? ""));
+                SceneManager.Register(scene.name, () => AddEmptyLevel().LoadFromJson(ContentFiles.ReadText(map) ?? ""));
             }
             else if (scene.forUserMaps)
             {
-                SceneManager.Register(scene.name, () => Build());
+                SceneManager.Register(scene.name, () => AddEmptyLevel());
             }
         }
     }
 
     /// <summary>Adds an empty level to the scene that is being built.</summary>
-    public static RuntimeSerialize Build() => Template.Load(LevelTemplate).Instantiate().GetComponent<RuntimeSerialize>()!;
+    public static RuntimeSerialize AddEmptyLevel() => Template.Load(LevelTemplate).Instantiate().GetComponent<RuntimeSerialize>()!;
 }

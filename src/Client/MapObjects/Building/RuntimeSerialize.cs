@@ -17,19 +17,19 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     public bool loaded { get; private set; }
 
     /// <summary>Builds a map from the server by its id.</summary>
-    public void Load(long customs)
+    public void Load(long mapId)
     {
         if (loaded)
         {
             return;
         }
-        if (customs <= 0)
+        if (mapId <= 0)
         {
             loaded = true;
-            Debug.LogError("can not find curstom id=" + customs);
+            Debug.LogError("can not find curstom id=" + mapId);
             return;
         }
-        LoadFromJson(Serializable.LoadFromFile(customs.ToString(CultureInfo.InvariantCulture) + ".json"));
+        LoadFromJson(Serializable.LoadFromFile(mapId.ToString(CultureInfo.InvariantCulture) + ".json"));
     }
 
     /// <summary>Builds a map from its JSON text. An invalid one is logged, and nothing is built.</summary>

@@ -17,7 +17,7 @@ internal static class SeamColliders
     private const float MinHeight = 0.2f;
 
     /// <summary>Call it when all pieces of the level have been placed.</summary>
-    public static void Close(Component level)
+    public static void AddTo(Component level)
     {
         (BoxCollider Shape, Bounds Box)[] ground =
             [.. level.GetComponentsInChildren<BoxCollider>().Where(IsGround).Select(static shape => (shape, shape.bounds)).OrderBy(static piece => piece.bounds.min.z)];

@@ -23,13 +23,13 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         MapObjectBoss3,
     }
 
-    public void TakeDamage(PlayerRootScript? fighter, DamageTaker.DamageType type, int how)
+    public void TakeDamage(PlayerRootScript? fighter, DamageTaker.DamageType type, int damage)
     {
         if (IBattleConnection.Live.IsNetwork && (!IBattleConnection.Live.IsHost || fighter == null))
         {
             return;
         }
-        hp = Math.Clamp(hp - how, 0, max_hp);
+        hp = Math.Clamp(hp - damage, 0, max_hp);
         if (_sync != null)
         {
             _sync.SendTakeDamage((int)type, IBattleConnection.Live.IsNetwork ? fighter!.info.luuid : 0, hp);

@@ -27,7 +27,7 @@ public class BombTicker : HittableMapObject
     public GameObject? effectGameObject;
 
     private bool _isArmed;
-    private bool _hasSentIgnition;
+    private bool _hasIgnited;
     private bool _hasSentExplosion;
     private float _burnTime;
     private Animator? _fuseAnimator;
@@ -57,9 +57,9 @@ public class BombTicker : HittableMapObject
             return;
         }
         _burnTime += Time.fixedDeltaTime;
-        if (!_hasSentIgnition)
+        if (!_hasIgnited)
         {
-            _hasSentIgnition = true;
+            _hasIgnited = true;
             SendMapCustomCmd(IgniteCommand);
         }
         if (_burnTime >= waitForExpolsionTime)

@@ -9,7 +9,7 @@ public sealed class RuntimeLayerMgr(Component root) : LayerMgr
     protected override Transform? parent => root.transform;
 
     /// <summary>Keeps layers with colliders near the fighters from following the camera: the colliders must have the same position on all clients.</summary>
-    public void FixGroundLayers()
+    public void PinGroundLayers()
     {
         for (var i = 0; i < MAX_LAYER_COUNT; i++)
         {

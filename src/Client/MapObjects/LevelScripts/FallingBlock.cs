@@ -19,7 +19,7 @@ public abstract class FallingBlock : SyncableMapObject
     private Rigidbody? _body;
 
     /// <summary>The delay between the touch and the fall.</summary>
-    protected abstract YieldInstruction Delay();
+    protected abstract YieldInstruction CreateDelay();
 
     protected override void OnAwake()
     {
@@ -29,7 +29,7 @@ public abstract class FallingBlock : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.DropOnTouch(this, collision);
+        EdgeBox.DropAtEdge(this, collision);
         if (IsHost && !_isTouched && Victim.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
@@ -50,7 +50,7 @@ public abstract class FallingBlock : SyncableMapObject
 
     private IEnumerator Fall()
     {
-        yield return Delay();
+        yield return CreateDelay();
         SetFalling(true);
         do
         {
@@ -75,5 +75,5 @@ public sealed class L1_5_Blocks : FallingBlock
 {
     public float time = 2;
 
-    protected override YieldInstruction Delay() => new WaitForSeconds(time);
+    protected override YieldInstruction CreateDelay() => new WaitForSeconds(time);
 }

@@ -21,7 +21,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     private Collider[] _colliders = [];
     private int _currentIndex = -1;
     private bool _canMove;
-    private bool _checksTrigger;
+    private bool _isCheckDue;
     private double _triggerCheckStart;
     private int _bodyPartCount;
 
@@ -33,9 +33,9 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (_checksTrigger && IsHost && Time.time > _triggerCheckStart + delayJudgeTriggerCountTime)
+        if (_isCheckDue && IsHost && Time.time > _triggerCheckStart + delayJudgeTriggerCountTime)
         {
-            _checksTrigger = false;
+            _isCheckDue = false;
             SendMapCustomCmd(_bodyPartCount > 0 ? 1 : 0);
         }
     }
@@ -82,7 +82,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             {
                 var position = hit.transform!.position;
                 if (Vector3.Dot(position - box.center, moveDirection) > 0 && Physics.Raycast(position, moveDirection, MinGap - hit.distance, TerrainMask)
-                    && Victim.TryFind(hit.transform.gameObject, out var victim) && !victim.IsWeapon && !victim.Fighter.info.isNotAlive)
+                    && Victim.TryFind(hit.transform.gameObject, out var victim) && !victim.IsOnlyWeaponTouched && !victim.Fighter.info.isNotAlive)
                 {
                     return true;
                 }
@@ -99,9 +99,9 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             return;
         }
         _bodyPartCount += addition;
-        if (!_checksTrigger)
+        if (!_isCheckDue)
         {
-            _checksTrigger = true;
+            _isCheckDue = true;
             _triggerCheckStart = Time.time;
         }
     }

@@ -47,8 +47,8 @@ public sealed class MoveCmdWithPosition : RingMover
         if (_body != null && !_body.isKinematic && _pose is var (last, receivedAt))
         {
             // If poses were lost, more time has passed than the usual interval.
-            var speed = (position - last) / Math.Max(PoseBatch.Interval, (float)(Time.time - receivedAt));
-            _body.velocity = Vector3.Lerp(_body.velocity, speed + (position - transform.position) * CatchUpRate, PoseCorrectionFactor);
+            var velocity = (position - last) / Math.Max(PoseBatch.Interval, (float)(Time.time - receivedAt));
+            _body.velocity = Vector3.Lerp(_body.velocity, velocity + (position - transform.position) * CatchUpRate, PoseCorrectionFactor);
         }
         _pose = (position, Time.time);
     }

@@ -13,13 +13,13 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
     public Transform? podium;
 
     /// <summary>If a map has several finish lines, the last one counts.</summary>
-    public override void SetLevelId(int number)
+    public override void SetId(int number)
     {
         if (ins != this)
         {
             Destroy(ins);
         }
-        base.SetLevelId(number);
+        base.SetId(number);
     }
 
     protected override void OnAwake()

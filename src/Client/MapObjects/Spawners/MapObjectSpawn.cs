@@ -23,7 +23,7 @@ public class MapObjectSpawn : SyncableMapObject
     /// <summary>How far inside the left, right, lower and upper edge a piece is removed.</summary>
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
-    private MapSceneRoot? _maps;
+    private MapSceneRoot? _level;
     private int _command;
 
     public enum SpawnObjectType
@@ -75,9 +75,9 @@ public class MapObjectSpawn : SyncableMapObject
         {
             return;
         }
-        if (lastSpawnId > 0 && GetMaps() is { } maps)
+        if (lastSpawnId > 0 && GetMaps() is { } level)
         {
-            maps.SpawnId = lastSpawnId;
+            level.SpawnId = lastSpawnId;
         }
         _command = cmd;
         SpawnEntry(index);
@@ -105,11 +105,11 @@ public class MapObjectSpawn : SyncableMapObject
     /// <summary>Returns the root of the level that this object is in.</summary>
     protected virtual MapSceneRoot? GetMaps()
     {
-        if (_maps == null)
+        if (_level == null)
         {
-            _maps = transform.root.GetComponent<MapSceneRoot>();
+            _level = transform.root.GetComponent<MapSceneRoot>();
         }
-        return _maps;
+        return _level;
     }
 
     private void Spawn(SpawnData entry, Transform spawnPoint, GameObject template)
@@ -121,9 +121,9 @@ public class MapObjectSpawn : SyncableMapObject
         var parts = spawned.GetComponentsInChildren<ILevelPart>().OrderBy(part => part.Kind).ToArray();
         foreach (var part in parts)
         {
-            if (GetMaps() is { } maps)
+            if (GetMaps() is { } level)
             {
-                part.SetLevelId(maps.NextSpawnId());
+                part.SetId(level.NextSpawnId());
             }
             part.SetLevelRunning(true);
             if (entry.dynamicModifyModuleType == 1 && part is MapObjectMove mover)

@@ -43,13 +43,13 @@ public sealed class Trampoline : ScriptBehaviour
         target.GetComponentsInChildren(false, s_bodies);
         foreach (var body in s_bodies)
         {
-            var speed = body.velocity;
-            body.velocity = new Vector3(speed.x, isCharacter ? characterSpeed : objectSpeed, speed.z);
+            var velocity = body.velocity;
+            body.velocity = new Vector3(velocity.x, isCharacter ? characterSpeed : objectSpeed, velocity.z);
         }
         s_bodies.Clear();
         if (character != null)
         {
-            character.physics.posture.OnThrownUp();
+            character.physics.posture.OnBounced();
             BattleSound.PlayActionSound(character, clips);
         }
     }

@@ -51,11 +51,11 @@ public sealed class Knocks : ScriptBehaviour
 
     private static bool IsAtEdge(Vector3 position) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Contains(position, EdgeMargin);
 
-    private void CheckKnock(Vector3 speed, Vector3 position)
+    private void CheckKnock(Vector3 velocity, Vector3 position)
     {
-        var change = (speed - _lastVelocity).magnitude;
-        var minChange = Math.Max(MinSpeedChange, MinSpeedChangeRatio * Math.Max(speed.magnitude, _lastVelocity.magnitude));
-        _lastVelocity = speed;
+        var change = (velocity - _lastVelocity).magnitude;
+        var minChange = Math.Max(MinSpeedChange, MinSpeedChangeRatio * Math.Max(velocity.magnitude, _lastVelocity.magnitude));
+        _lastVelocity = velocity;
         var sinceLastSound = (float)(Time.time - _lastSoundTime);
         if (change >= minChange && sinceLastSound >= SoundCooldown && !IsAtEdge(position))
         {

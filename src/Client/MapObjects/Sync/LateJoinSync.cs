@@ -47,7 +47,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     public bool AwaitsSnapshot { get; set; }
 
     /// <summary>Whether the snapshot has just arrived, and the rest that didn't fit into it comes next.</summary>
-    public bool AwaitsSnapshotRest { get; set; }
+    public bool AwaitsRemainingSpawns { get; set; }
 
     /// <summary>Whether the message being applied is older than the snapshot: its object may no longer exist, or the snapshot creates it again.</summary>
     public bool IsMessageOutdated { get; private set; }
@@ -81,7 +81,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
             IsMessageOutdated = false;
             _pendingActions.Clear();
             // Objects that these messages have created may no longer exist on the host.
-            room.StartCoroutine(RemoveMissingObjects());
+            room.StartCoroutine(RemoveObjectsMissingOnHost());
         }
         _stage = Stage.Running;
     }
@@ -109,7 +109,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     }
 
     /// <summary>Removes objects that no longer exist on the host. Start this coroutine when the level is built.</summary>
-    public IEnumerator RemoveMissingObjects()
+    public IEnumerator RemoveObjectsMissingOnHost()
     {
         _poseCount = 0;
         // Objects that are added from now on may have no pose yet.

@@ -39,7 +39,7 @@ internal static class LevelMessages
         SpawnLog.Router.On<MapObjectCommand>(HandleCommand);
         on.On<AdditionalSpawns>(static (room, spawns) =>
         {
-            if (room.LateJoin.AwaitsSnapshotRest)
+            if (room.LateJoin.AwaitsRemainingSpawns)
             {
                 room.Spawns.ReadRemaining(spawns);
             }

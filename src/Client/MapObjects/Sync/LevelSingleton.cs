@@ -9,9 +9,9 @@ public abstract class LevelSingleton<T> : SyncableMapObject where T : LevelSingl
     public static T? ins => s_ins.Alive();
 
     /// <summary>Sets <see cref="ins"/> only now, as it joins a level: previews of maps have such objects too, and are rendered while a level runs.</summary>
-    public override void SetLevelId(int number)
+    public override void SetId(int number)
     {
-        base.SetLevelId(number);
+        base.SetId(number);
         s_ins = (T)this;
     }
 

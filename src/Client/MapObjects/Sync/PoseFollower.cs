@@ -3,7 +3,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>Moves an object along the poses that the host sends several times a second.</summary>
-public sealed class PoseFollower(Transform target)
+public sealed class PoseFollower(Transform transform)
 {
     /// <summary>Seconds to reach a pose: a little more than the interval between two poses, since the next may come late.</summary>
     private const float MoveSeconds = PoseBatch.Interval * 1.2f;
@@ -20,8 +20,8 @@ public sealed class PoseFollower(Transform target)
     public void SetTarget(Vector3 position, Vector3 up)
     {
         (_position, _up) = (position, up);
-        _speed = Vector3.Distance(target.position, position) / MoveSeconds;
-        _turnSpeed = Vector3.Angle(target.up, up) / MoveSeconds;
+        _speed = Vector3.Distance(transform.position, position) / MoveSeconds;
+        _turnSpeed = Vector3.Angle(transform.up, up) / MoveSeconds;
     }
 
     /// <summary>Moves to the last pose at constant speed.</summary>
@@ -29,7 +29,7 @@ public sealed class PoseFollower(Transform target)
     {
         if (position)
         {
-            target.position = Vector3.MoveTowards(target.position, _position, _speed * seconds);
+            transform.position = Vector3.MoveTowards(transform.position, _position, _speed * seconds);
         }
         if (rotation)
         {
@@ -42,7 +42,7 @@ public sealed class PoseFollower(Transform target)
     {
         if (position)
         {
-            target.position = Vector3.Lerp(target.position, _position, seconds * ApproachRate);
+            transform.position = Vector3.Lerp(transform.position, _position, seconds * ApproachRate);
         }
         if (rotation)
         {
@@ -50,8 +50,8 @@ public sealed class PoseFollower(Transform target)
         }
     }
 
-    private float AngleError => Vector3.SignedAngle(target.up, _up, Vector3.right);
+    private float AngleError => Vector3.SignedAngle(transform.up, _up, Vector3.right);
 
     // Objects turn only in the plane of the level; their other angles stay as they are.
-    private void Rotate(float degrees) => target.rotation = Quaternion.AngleAxis(degrees, Vector3.right) * target.rotation;
+    private void Rotate(float degrees) => transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right) * transform.rotation;
 }

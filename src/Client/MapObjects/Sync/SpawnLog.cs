@@ -27,7 +27,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     public void Clear() => _spawned.Clear();
 
     /// <summary>Destroys the objects at once, since the next ones get the same ids.</summary>
-    public void RemoveAll()
+    public void DestroyAll()
     {
         _spawned.ForEach(static entry => Object.DestroyImmediate(entry.Target));
         Clear();
@@ -58,7 +58,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
-        room.LateJoin.RunWhenLoaded(_ => RemoveAll());
+        room.LateJoin.RunWhenLoaded(_ => DestroyAll());
         ReadFrom(from);
     }
 

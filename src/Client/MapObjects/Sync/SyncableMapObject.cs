@@ -52,25 +52,25 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     public void SyncMapCustomCmd(long cmd) => OnSyncMapCustomCmd(unchecked((int)cmd));
 
     /// <summary>On the host: sends the new hit points to all clients and applies them at once. Outside of network matches it does nothing.</summary>
-    public void SendTakeDamage(int type, long uuid, int new_hp)
+    public void SendTakeDamage(int damageType, long uuid, int new_hp)
     {
         if (IsHost && IBattleConnection.Live.IsNetwork)
         {
-            IBattleConnection.Live.Send(new MapObjectTakeDamage(id, type, uuid, new_hp));
-            SyncTakeDamage(type, uuid, new_hp);
+            IBattleConnection.Live.Send(new MapObjectTakeDamage(id, damageType, uuid, new_hp));
+            SyncTakeDamage(damageType, uuid, new_hp);
         }
     }
 
-    public void SyncTakeDamage(int type, long uuid, int new_hp)
+    public void SyncTakeDamage(int damageType, long uuid, int new_hp)
     {
         if (health != null)
         {
-            health.TakeDamageNet(type, uuid, new_hp);
+            health.TakeDamageNet(damageType, uuid, new_hp);
             TakeDamaged(uuid);
         }
     }
 
-    public override void SetLevelId(int number)
+    public override void SetId(int number)
     {
         id = number;
         MultiPlayerMgr.ins?.AddSyncMapObject(this);

@@ -38,7 +38,7 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
-    public override void SetLevelId(int number)
+    public override void SetId(int number)
     {
         id = number;
         MultiPlayerMgr.ins?.AddSyncObject(this, false);
@@ -79,5 +79,5 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
-    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DropOnTouch(this, collision);
+    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DropAtEdge(this, collision);
 }

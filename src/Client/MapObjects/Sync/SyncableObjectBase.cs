@@ -40,7 +40,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
         }
     }
 
-    public abstract void SetLevelId(int number);
+    public abstract void SetId(int number);
 
     public abstract void SetLevelRunning(bool running);
 

@@ -18,7 +18,7 @@ internal static class CheckpointRespawn
     private const float CheckpointHeight = 1.8f;
 
     /// <summary>Called when a runner has died. Some races handle the revival by themselves.</summary>
-    public static void Respawn(GameMgr match, PlayerRootScript fighter)
+    public static void ScheduleRespawn(GameMgr match, PlayerRootScript fighter)
     {
         SpawnProtection.Remove(fighter);
         if (match.Rules.Race?.TryHandleDeath() != true)

@@ -39,8 +39,8 @@ internal sealed class KillAttribution(GameMgr match)
         }
     }
 
-    /// <param name="force">Whether the player has left for good.</param>
-    public void HandleDeath(PlayerRootScript victim, bool force)
+    /// <param name="hasLeft">Whether the player has left for good.</param>
+    public void HandleDeath(PlayerRootScript victim, bool hasLeft)
     {
         if (match.has_run_game_round_over || match.KillLocking && !IsLevelLoading || _isReplaying)
         {
@@ -49,16 +49,16 @@ internal sealed class KillAttribution(GameMgr match)
         match.Players.Alive.Remove(victim);
         if (match.Room is null)
         {
-            HandleSoloDeath(victim);
+            HandleDeathWithoutRoom(victim);
             return;
         }
         if (PlayerRootScript.IsSelf(victim) && MatchSetup.CurrentMode.Hearts == 0)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
-        match.Rules.OnDeath(victim, force);
+        match.Rules.OnDeath(victim, hasLeft);
         var killer = FindAndReward(victim);
-        if (!force)
+        if (!hasLeft)
         {
             match.mapStatistic?.RecordDeath(killer != null, match.Announcer.LevelTime);
         }
@@ -67,14 +67,14 @@ internal sealed class KillAttribution(GameMgr match)
         {
             match.Announcer.OnTwoLeft();
         }
-        match.Rules.OnKillCounted(victim, killer, force);
+        match.Rules.OnKillCounted(victim, killer, hasLeft);
         victim.lastTakeDamager = null;
         match.StopCoroutine(_pendingDecision);
-        _pendingDecision = match.StartCoroutine(DecideLevelLater());
+        _pendingDecision = match.StartCoroutine(EndLevelAfterOtherDeaths());
     }
 
     /// <summary>Called when all deaths that count for the level are known.</summary>
-    public void DecideLevel()
+    public void EndLevelIfOver()
     {
         if (_pendingDecision is null)
         {
@@ -84,7 +84,7 @@ internal sealed class KillAttribution(GameMgr match)
         _pendingDecision = null;
         if (match.IsUndecided)
         {
-            match.Rules.DecideLevel();
+            match.Rules.EndLevelIfOver();
         }
     }
 
@@ -105,11 +105,11 @@ internal sealed class KillAttribution(GameMgr match)
     /// Handles a death in a match without a room, where points decide nothing: the last one standing is celebrated, and the scene decides how it goes on.
     /// In races and wide levels dead fighters are revived instead.
     /// </summary>
-    private void HandleSoloDeath(PlayerRootScript victim)
+    private void HandleDeathWithoutRoom(PlayerRootScript victim)
     {
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })
         {
-            CheckpointRespawn.Respawn(match, victim);
+            CheckpointRespawn.ScheduleRespawn(match, victim);
             return;
         }
         if (victim.lastTakeDamager.Alive() is { } killer)
@@ -133,14 +133,14 @@ internal sealed class KillAttribution(GameMgr match)
     /// Waits for other deaths at the same time, since then nobody wins the level. The host knows them after one physics step. On other clients the messages
     /// about them arrive over several frames, followed by the next level.
     /// </summary>
-    private IEnumerator DecideLevelLater()
+    private IEnumerator EndLevelAfterOtherDeaths()
     {
         yield return new WaitForFixedUpdate();
         if (!IBattleConnection.Live.IsHost)
         {
             yield return new WaitForSecondsRealtime(HostMessageTimeout);
         }
-        DecideLevel();
+        EndLevelIfOver();
     }
 
     /// <summary>Returns the killer; null if nobody else has hurt the victim recently.</summary>

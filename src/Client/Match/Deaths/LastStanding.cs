@@ -3,7 +3,7 @@ namespace Client.Match;
 /// <summary>The rules of a free-for-all: dead fighters are out until the next level, and the last one standing wins the current level.</summary>
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
-    public void DecideLevel()
+    public void EndLevelIfOver()
     {
         if (match.Players.Alive.Count > match.LeftPlayerToStartNextGame)
         {

@@ -37,7 +37,7 @@ internal sealed class MatchScore(GameMgr match)
         AddPoints(killer, gain);
         AnnounceAndReward(killer);
         killer.SyncKingType();
-        match.Ranks.Sync();
+        match.ScoreNotifier.NotifyAll();
         return gain;
     }
 
@@ -56,10 +56,10 @@ internal sealed class MatchScore(GameMgr match)
         return gain;
     }
 
-    public void AwardLevel(PlayerInfo king)
+    public void AwardLevel(PlayerInfo winner)
     {
-        AddPoints(king, PointsForLevel);
-        match.Ranks.Sync();
+        AddPoints(winner, PointsForLevel);
+        match.ScoreNotifier.NotifyAll();
     }
 
     public void RecordDeath(PlayerInfo victim)
@@ -74,7 +74,7 @@ internal sealed class MatchScore(GameMgr match)
             victim.death_num++;
         }
         victim.SyncKingType();
-        match.Ranks.Sync();
+        match.ScoreNotifier.NotifyAll();
     }
 
     private static int GetCrownPoints(PlayerInfo wearer) => wearer.king_type switch

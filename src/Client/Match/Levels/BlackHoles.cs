@@ -19,7 +19,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     private const float SwirlLeadTime = 4;
     private const float WarningDuration = 3;
 
-    /// <summary>The hole appears this many seconds before <see cref="IModeRules.BlackHoleTime"/> begins, so that it is active by then.</summary>
+    /// <summary>The hole appears this many seconds before <see cref="IModeRules.FinalHoleDuration"/> begins, so that it is active by then.</summary>
     private const float FinalHoleLeadTime = 2;
 
     /// <summary>The distance within which the hole pulls in all fighters in a few seconds.</summary>
@@ -65,14 +65,14 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     public void OnLevelStarted()
     {
         Clear();
-        (_timeLeft, _nextStage) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
+        (_timeLeft, _nextStage) = (match.Rules.FinalHoleDuration is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
 
     /// <summary>Called when the match is over: shrinks the holes away. Behind the winners they would be invisible, but their sound would get louder.</summary>
     public void Close() => _effects.ForEach(static effect => effect.Alive()?.FetchComponent<ShrinkWithTime>());
 
     /// <summary>Makes the hole appear within the given seconds.</summary>
-    public void Shorten(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
+    public void SpawnWithin(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
     void ISnapshotPart.WriteTo(MMStream to)
     {
@@ -108,9 +108,9 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
             return;
         }
         _timeLeft -= SharedTime.DeltaTime;
-        if (match.Rules.BlackHoleTime is { } finalSeconds && match.Clock.Duration > 0)
+        if (match.Rules.FinalHoleDuration is { } finalSeconds && match.Clock.Duration > 0)
         {
-            Shorten(match.Clock.Remaining - finalSeconds);
+            SpawnWithin(match.Clock.Remaining - finalSeconds);
         }
         if (!IBattleConnection.Live.IsHost || _timeLeft >= GetStartTime(_nextStage))
         {
@@ -129,7 +129,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         Stage.Warning => WarningLeadTime,
         Stage.Swirl => SwirlLeadTime,
         Stage.None => float.NegativeInfinity,
-        _ => match.Rules.BlackHoleTime is null ? 0 : FinalHoleLeadTime,
+        _ => match.Rules.FinalHoleDuration is null ? 0 : FinalHoleLeadTime,
     };
 
     /// <summary>Chooses a position near the middle, or near a living fighter if the fight in a wide level is far away from there.</summary>
@@ -164,7 +164,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         {
             Stage.Warning => Stage.Swirl,
             Stage.Swirl => Stage.Hole,
-            _ => match.Rules.BlackHoleTime is null ? Stage.AnotherHole : Stage.None,
+            _ => match.Rules.FinalHoleDuration is null ? Stage.AnotherHole : Stage.None,
         };
         _timeLeft = stage == Stage.Hole ? Period - ago : _timeLeft;
         if (stage != Stage.Warning || ago < WarningDuration)
@@ -199,7 +199,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         if (CreateEffect("Effects_Blackhole_warning", Vector3.zero) is { } warning)
         {
             warning.AddComponent<DestroyAfterTime>().time = WarningDuration;
-            match.Banner.HideOnBanner(() => Object.Destroy(warning));
+            match.Banner.RemoveWhenBannerAppears(() => Object.Destroy(warning));
             // In wide levels the warning has to follow the camera.
             if (match.topSceneLevelInfo is { CurrentSerializeMap.map_expansion: not null } && Camera.main is { } camera)
             {

@@ -70,7 +70,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>Called when this client has become the host. The server may have ignored its earlier request.</summary>
-    public void RepeatRequest()
+    public void RepeatLevelRequest()
     {
         if (PendingRequest is not null)
         {
@@ -85,9 +85,9 @@ internal sealed class LevelSequence(GameMgr match)
     public void RequestResync()
     {
         // Not in races: runners don't affect each other, and dead ones are revived anyway.
-        if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
+        if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } objects)
         {
-            room.LateJoin.AwaitsSnapshot = true;
+            objects.LateJoin.AwaitsSnapshot = true;
             match.Room?.ReportLoaded(Current);
         }
     }
@@ -108,8 +108,8 @@ internal sealed class LevelSequence(GameMgr match)
     /// </summary>
     public void ChangeTo(LoadMapInfo info)
     {
-        match.Kills.DecideLevel();
-        match.mapStatistic?.Upload(match);
+        match.Kills.EndLevelIfOver();
+        match.mapStatistic?.Finish(match);
         if (Stage is LevelStage.Ending or LevelStage.Loading)
         {
             _next = info;
@@ -171,7 +171,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Load(LoadMapInfo info)
     {
-        match.mapStatistic?.Upload(match);
+        match.mapStatistic?.Finish(match);
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         (PendingRequest, _upcoming, _kingsPreviousWins) = (null, info, GetKingsWins(info));
         Stage = LevelStage.Loading;
@@ -256,7 +256,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator MoveToLevel(LoadMapInfo info)
     {
-        ShrinkRemains();
+        ShrinkLeftovers();
         var old = match.topSceneLevelInfo;
         if (old != null)
         {
@@ -279,12 +279,12 @@ internal sealed class LevelSequence(GameMgr match)
         SendToSpawnPoints(level);
         level.DisableCollider();
         yield return LevelTransition.Prepare(level);
-        if (CloseUp.ins is { HidesLevel: true } view)
+        if (CloseUp.ins is { HidesLevel: true } closeUp)
         {
             LevelTransition.SwapInstantly(level, old);
             if (!match.has_run_game_round_over)
             {
-                view.Leave();
+                closeUp.Leave();
             }
         }
         else
@@ -292,7 +292,7 @@ internal sealed class LevelSequence(GameMgr match)
             match.StartCoroutine(LevelTransition.Arrive(level, old != null));
             if (old != null)
             {
-                match.StartCoroutine(LevelTransition.Lower(old));
+                match.StartCoroutine(LevelTransition.LowerAndUnload(old));
             }
         }
         yield return new WaitForSecondsRealtime(PreviewSeconds);
@@ -316,11 +316,11 @@ internal sealed class LevelSequence(GameMgr match)
     /// </summary>
     private IEnumerator ReplaceLevel(SceneLevelInfo old)
     {
-        var room = MultiPlayerMgr.ins!;
-        room.Spawns.RemoveAll();
+        var objects = MultiPlayerMgr.ins!;
+        objects.Spawns.DestroyAll();
         ClearObjects();
-        room.LateJoin.StartCatchUp();
-        ShrinkRemains();
+        objects.LateJoin.StartCatchUp();
+        ShrinkLeftovers();
         // The server sends the weapon of each fighter again.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
         var loader = CreateLoader(Current);
@@ -339,16 +339,16 @@ internal sealed class LevelSequence(GameMgr match)
         {
             GameSpeed.Release(old);
         }
-        yield return room.LateJoin.RemoveMissingObjects();
+        yield return objects.LateJoin.RemoveObjectsMissingOnHost();
         if (loader.Level.Alive() is { } level)
         {
             LevelTransition.SwapInstantly(level, old);
             level.OpenPhysicsColliderEnable();
             level.RaiseGameStart();
         }
-        if (room.LateJoin.IsLevelMissing)
+        if (objects.LateJoin.IsLevelMissing)
         {
-            room.LateJoin.OnLevelLoaded();
+            objects.LateJoin.OnLevelLoaded();
         }
     }
 
@@ -356,7 +356,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <param name="isSpectator">Whether the local player has come too late to take part.</param>
     private IEnumerator CatchUp(SceneLevelInfo? level, bool isSpectator)
     {
-        yield return MultiPlayerMgr.ins?.LateJoin.RemoveMissingObjects();
+        yield return MultiPlayerMgr.ins?.LateJoin.RemoveObjectsMissingOnHost();
         if (FollowOthers())
         {
             yield break;
@@ -444,12 +444,12 @@ internal sealed class LevelSequence(GameMgr match)
         {
             if (level.FindStartPoint(StartPositions.GetStartPointNumber(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } position)
             {
-                match.StartCoroutine(StartFlight.To(StartPositions.GetHipPosition(position, fighters[i]), fighters[i]));
+                match.StartCoroutine(StartPointFlight.FlyTo(StartPositions.GetHipPosition(position, fighters[i]), fighters[i]));
             }
         }
     }
 
-    private static void ShrinkRemains()
+    private static void ShrinkLeftovers()
     {
         // Behind a close-up the shrinking is invisible, and the next level may replace this one within a moment.
         var time = CloseUp.ins is { HidesLevel: true } ? 0 : 1;

@@ -67,7 +67,7 @@ internal static class LevelTransition
         yield return Move(level, Depth, 0, ArrivalDuration, Ease.OutBack);
     }
 
-    public static IEnumerator Lower(SceneLevelInfo old)
+    public static IEnumerator LowerAndUnload(SceneLevelInfo old)
     {
         yield return Move(old, 0, Depth, LeavingDuration, Ease.InQuad);
         yield return new WaitForSecondsRealtime(FadeDuration - LeavingDuration);
@@ -82,16 +82,16 @@ internal static class LevelTransition
         for (var time = 0f; time < duration && level != null; time += Time.unscaledDeltaTime)
         {
             var height = Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration));
-            Raise(level, height > 0 ? height * OvershootFactor : height);
+            SetHeight(level, height > 0 ? height * OvershootFactor : height);
             yield return null;
         }
         if (level != null)
         {
-            Raise(level, to);
+            SetHeight(level, to);
         }
     }
 
-    private static void Raise(SceneLevelInfo level, float height)
+    private static void SetHeight(SceneLevelInfo level, float height)
     {
         level.transform.position = level.transform.position with { y = height };
         // Only for the new level; the old one is parked.

@@ -62,7 +62,7 @@ public sealed class BattleMapStatistic
     public void RecordArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
 
     /// <summary>Called when the level is over: the host passes the statistics to the scripts.</summary>
-    public void Upload(GameMgr match)
+    public void Finish(GameMgr match)
     {
         match.mapStatistic = null;
         (endTime, endNum) = ((int)match.Announcer.LevelTime, match.characterAllList.Count);

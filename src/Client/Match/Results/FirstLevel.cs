@@ -12,7 +12,7 @@ internal sealed class FirstLevel(GameMgr match)
     public int TeamCount { get; private set; } = 1;
 
     /// <summary>The average season points of the other players.</summary>
-    public int SeasonScore { get; private set; } = StaticData.battle_season_t1_score;
+    public int AverageSeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
     /// <summary>Called when the room has sent a level. If it replaces the first one, this counts the players.</summary>
     public void CountPlayers()
@@ -27,7 +27,7 @@ internal sealed class FirstLevel(GameMgr match)
         var others = all.Where(static info => !info.IsSelf).ToArray();
         if (others.Length > 0)
         {
-            SeasonScore = (int)others.Average(static info => info.t1_score);
+            AverageSeasonScore = (int)others.Average(static info => info.t1_score);
         }
     }
 }

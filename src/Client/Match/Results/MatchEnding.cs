@@ -47,7 +47,7 @@ internal sealed class MatchEnding(GameMgr match)
         {
             return;
         }
-        match.Kills.DecideLevel();
+        match.Kills.EndLevelIfOver();
         match.Rules.OnMatchEnding();
         match.has_run_game_round_over = true;
         var results = match.Rules.ShowResults();
@@ -83,13 +83,13 @@ internal sealed class MatchEnding(GameMgr match)
             match.StartCoroutine(CelebrateWinners(wait));
         }
         match.StartCoroutine(results ?? ReportAfterTimeout());
-        match.mapStatistic?.Upload(match);
+        match.mapStatistic?.Finish(match);
         StaticData.ClearAIData();
     }
 
-    private Standing CreateStanding(PlayerInfo info, int finalRank, List<PlayerInfo> all, Verdict verdict) => new()
+    private Standing CreateStanding(PlayerInfo info, int position, List<PlayerInfo> all, Verdict verdict) => new()
     {
-        place = MatchSetup.CurrentMode.HasTeams || verdict.isTie && verdict.Winners.Contains(info.controller) ? Verdict.GetRank(match, info) : finalRank,
+        place = MatchSetup.CurrentMode.HasTeams || verdict.isTie && verdict.Winners.Contains(info.controller) ? Verdict.GetRank(match, info) : position,
         uuid = info.uuid,
         name = info.base_info_name,
         score = match.Rules.GetScore(info).Points,
@@ -136,8 +136,8 @@ internal sealed class MatchEnding(GameMgr match)
         }
         if (MatchSetup.CurrentMode.ResultPanel is not "" and var panel)
         {
-            object[] rewards = MatchSetup.CurrentMode.HasCustomRooms ? [false] : [];
-            Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. rewards]);
+            object[] panelArguments = MatchSetup.CurrentMode.HasCustomRooms ? [false] : [];
+            Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. panelArguments]);
         }
         ResultEvents.Send(match);
         if (MatchSetup.CurrentMode.HasSeason)

@@ -163,7 +163,7 @@ internal sealed class MatchReports(GameMgr match)
         }
         if (Mode.HasSeason)
         {
-            result["t1_avg"] = Text(match.FirstLevel.SeasonScore);
+            result["t1_avg"] = Text(match.FirstLevel.AverageSeasonScore);
         }
         return result;
     }

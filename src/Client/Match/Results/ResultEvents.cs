@@ -41,7 +41,7 @@ internal static class ResultEvents
 
     private static (string Name, object?[] Values)? CreateEvent(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int rank)
     {
-        var isOwn = match.Players.LocalFighter?.IsSameTeam(info.controller) == true;
+        var isOwnTeam = match.Players.LocalFighter?.IsSameTeam(info.controller) == true;
         return MatchSetup.CurrentMode.ResultWording switch
         {
             ResultFormat.Season => ("SyncGameRoundOver",
@@ -57,7 +57,7 @@ internal static class ResultEvents
             ]),
             ResultFormat.Teams => ("SyncTeamRoundOver",
             [
-                rank, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
+                rank, info.uuid, isOwnTeam, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
                 info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
             ]),
             ResultFormat.Duel => ("SyncMeleePKRoundOver",

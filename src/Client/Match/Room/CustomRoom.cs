@@ -33,7 +33,7 @@ public sealed class CustomRoom(GameMgr match)
     /// <summary>
     /// Sends the rules to the other players, and after a change also to the server. When a player joins, only the players get them again.
     /// </summary>
-    public void SendRules(GamingNormalSettings rules, bool send_to_server)
+    public void SendRules(GamingNormalSettings rules, bool sendToServer)
     {
         if (!IBattleConnection.Live.IsNetwork)
         {
@@ -42,7 +42,7 @@ public sealed class CustomRoom(GameMgr match)
         var message = new NormalRulesSet(rules.Map.HasFlag(GamingMapPackage.Official), rules.Map.HasFlag(GamingMapPackage.GeneralPlayer),
             rules.Map.HasFlag(GamingMapPackage.MyMap), rules.Map.HasFlag(GamingMapPackage.OneRoomOthers),
             Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
-        if (send_to_server)
+        if (sendToServer)
         {
             IBattleConnection.Live.Request(
                 new NormalRules(message.OfficialMaps, message.PublishedMaps, message.HostMaps, message.OthersMaps, rules.OverCondition, rules.OverValue));
@@ -54,7 +54,7 @@ public sealed class CustomRoom(GameMgr match)
         }
     }
 
-    public void SendRules(GamingParkourSettings rules, bool send_to_server)
+    public void SendRules(GamingParkourSettings rules, bool sendToServer)
     {
         if (!IBattleConnection.Live.IsNetwork)
         {
@@ -67,7 +67,7 @@ public sealed class CustomRoom(GameMgr match)
         {
             Apply(message);
         }
-        if (send_to_server)
+        if (sendToServer)
         {
             IBattleConnection.Live.Request(new RaceRules());
         }
@@ -94,7 +94,7 @@ public sealed class CustomRoom(GameMgr match)
     }
 
     /// <summary>Notifies the scripts that another player has joined or left, while the room is in the lobby.</summary>
-    public void NotifyMember(string eventName, PlayerRootScript fighter)
+    public void FireMemberEvent(string eventName, PlayerRootScript fighter)
     {
         if (IsInLobby)
         {
@@ -164,7 +164,7 @@ public sealed class CustomRoom(GameMgr match)
             ShowRules();
             FireEvent("JoinOrCreateRoomSelfHost");
         }
-        match.Ranks.Sync();
+        match.ScoreNotifier.NotifyAll();
         if (IsStarting)
         {
             RequestFirstLevel();

@@ -78,8 +78,8 @@ internal static class MatchSnapshot
                 fighter.info.death_num = deaths;
             }
         }
-        lateJoin.AwaitsSnapshotRest = lateJoin.AwaitsSnapshot && records.Readable(1);
-        if (lateJoin.AwaitsSnapshotRest)
+        lateJoin.AwaitsRemainingSpawns = lateJoin.AwaitsSnapshot && records.Readable(1);
+        if (lateJoin.AwaitsRemainingSpawns)
         {
             lateJoin.AwaitsSnapshot = false;
             match.ext.Alive()?.PrepareRules();
@@ -93,7 +93,7 @@ internal static class MatchSnapshot
                 match.Levels.ContinueLevel();
             }
         }
-        match.Ranks.Sync();
+        match.ScoreNotifier.NotifyAll();
         if (match.has_run_game_round_over)
         {
             match.Reports.ReportResult();

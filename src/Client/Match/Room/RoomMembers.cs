@@ -163,7 +163,7 @@ public sealed class RoomMembers
         {
             Profiles.ApplyOwn(own.info);
             own.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
-            match.Ranks.Sync();
+            match.ScoreNotifier.NotifyAll();
             SendProfile();
         }
     }
@@ -182,7 +182,7 @@ public sealed class RoomMembers
             Profiles.Apply(profile, fighter);
             Profiles.NotifyScripts(fighter.info, profile);
             Match?.Players.AssignColors();
-            Match?.Ranks.Sync();
+            Match?.ScoreNotifier.NotifyAll();
         }
     }
 
@@ -287,11 +287,11 @@ public sealed class RoomMembers
             member.HasPendingProfile = false;
             Profiles.Apply(profile, fighter);
         }
-        match.Ranks.Sync();
+        match.ScoreNotifier.NotifyAll();
         Profiles.NotifyScripts(info, data.isLocal ? Profiles.CreateOwn(data.id) : member.Profile);
         if (!data.isLocal)
         {
-            match.CustomRoom.NotifyMember("GameMgr_PlayerIn", fighter);
+            match.CustomRoom.FireMemberEvent("GameMgr_PlayerIn", fighter);
         }
     }
 

@@ -30,7 +30,7 @@ internal static class RoomMessageHandlers
                     // The last host may have left before it sent its snapshot to a latecomer. With the final snapshot, clients
                     // also report the day's tasks: after it, another snapshot would make these count twice.
                     MatchSnapshot.Send(match);
-                    match.Levels.RepeatRequest();
+                    match.Levels.RepeatLevelRequest();
                 }
             }
         });
@@ -40,7 +40,7 @@ internal static class RoomMessageHandlers
             WithMatch(static match =>
             {
                 match.Levels.RequestResync();
-                match.Ranks.Sync();
+                match.ScoreNotifier.NotifyAll();
             });
         });
         on.On<UdpInfo>(static (_, server) => BattleServer.ins?.CheckUdpServer(server));

@@ -28,7 +28,7 @@ public sealed class ServerConnection : IBattleConnection
     public static void Connect(InProcessRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, CreateJoinRequest(room, token));
 
     /// <summary>Handles lost connections and missing maps from now on. Can be called repeatedly.</summary>
-    public static void Subscribe()
+    public static void SubscribeToConnectionEvents()
     {
         BattleServer.Closed -= ContinueAlone;
         BattleServer.Closed += ContinueAlone;
@@ -88,11 +88,12 @@ public sealed class ServerConnection : IBattleConnection
 
     private static void OnConnectionLost()
     {
-        var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
+        var mapId = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         GameMgr.ins?.Reports.ReportConnectionLoss();
         GameMgr.ins?.CustomRoom.StopCountdown();
-        OfferReturn(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
+        OfferReturn(
+            GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", mapId));
     }
 
     /// <summary>Leaves the match if its map can't be downloaded.</summary>

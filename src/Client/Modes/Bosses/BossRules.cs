@@ -28,7 +28,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     protected abstract string VictoryEvent { get; }
 
     /// <summary>The number of living fighters at which one is alone against the boss: a player who is the boss counts, too.</summary>
-    protected abstract int LastChanceFighters { get; }
+    protected abstract int LivingFightersAtLastChance { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
@@ -49,7 +49,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
-        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LastChanceFighters && Match.Players.All.Exists(IsWaiting))
+        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LivingFightersAtLastChance && Match.Players.All.Exists(IsWaiting))
         {
             _hasLastChance = true;
             Match.Clock.Shorten(LastChanceSeconds);
@@ -117,7 +117,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Match.Announcer.OnLevelEnded();
         Match.KingOfNormalBattle(king);
         Match.Players.Crown(king == null ? 0 : king.info.id_in_room);
-        Match.Ranks.Sync();
+        Match.ScoreNotifier.NotifyAll();
     }
 
     /// <summary>True for players who can only watch. Bots don't mind waiting.</summary>

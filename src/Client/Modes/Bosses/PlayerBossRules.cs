@@ -6,12 +6,12 @@ namespace Client.Modes;
 /// <summary>The player who gets the hat becomes the boss and fights all others, until the boss dies or is the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
-    private PlayerRootScript? _boss;
+    private PlayerRootScript? _announcedBoss;
 
     protected override string VictoryEvent => "BossSpecialLevelSelfKillBoss";
 
     /// <summary>The boss and the last opponent or, if nobody has reached the hat yet, the last two players.</summary>
-    protected override int LastChanceFighters => 2;
+    protected override int LivingFightersAtLastChance => 2;
 
     public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => victim.flyAble ? RewardVictory(killer, Config._3V1KillScore) : 0;
 
@@ -39,9 +39,9 @@ public sealed class PlayerBossRules : BossRules
     protected override void Update()
     {
         base.Update();
-        if (Match.BossController.Alive() is { } boss && boss != _boss)
+        if (Match.BossController.Alive() is { } boss && boss != _announcedBoss)
         {
-            _boss = boss;
+            _announcedBoss = boss;
             Match.Banner.Show(
                 PlayerRootScript.IsSelf(boss) ? Language.Translate("You are the boss!") : Language.Translate("{0} is the boss", boss.info.base_info_name));
         }

@@ -45,7 +45,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int? IModeRules.Lives => IsDuel ? MaxHerat : null;
 
-    float? IModeRules.BlackHoleTime => Match.Setup.BlackHoleTime;
+    float? IModeRules.FinalHoleDuration => Match.Setup.BlackHoleTime;
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
@@ -58,11 +58,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         _hearts.ReadFrom(from, MaxHerat);
         // If this client becomes the host, it has to revive the dead fighters.
         _reviveQueue.Clear();
-        _reviveQueue.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillRevive(fighter))
+        _reviveQueue.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillBeRevived(fighter))
             .Select(static fighter => (fighter, Time.time)));
         if (PlayerRootScript.self is { } self)
         {
-            UIMovementUI.TrySetActive(WillRevive(self));
+            UIMovementUI.TrySetActive(WillBeRevived(self));
             NotifyRespawn(self, _reviveQueue.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
         }
     }
@@ -79,7 +79,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         SpawnProtection.Remove(victim);
-        if (!hasLeft && WillRevive(victim))
+        if (!hasLeft && WillBeRevived(victim))
         {
             _reviveQueue.Add((victim, Time.time));
             NotifyRespawn(victim, ReviveTime);
@@ -95,7 +95,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    public bool WillRevive(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
+    public bool WillBeRevived(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
     /// <summary>Called when a player has joined, or has sent their profile.</summary>
     public void OnPlayersChanged()

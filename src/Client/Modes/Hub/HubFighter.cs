@@ -52,7 +52,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
     }
 
     /// <summary>Called in each frame.</summary>
-    public void Run()
+    public void ReviveAfterDeath()
     {
         if (Fighter is not { info.isNotAlive: true } dead)
         {

@@ -10,7 +10,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private const float ReplacementDelay = 5;
     private const int SpawnId = 1;
 
-    private bool _isSpawning;
+    private bool _isEnabled;
     private int[] _spawnWeaponIds = [];
     private GameObject? _spawnWeapon;
     private Coroutine? _creation;
@@ -19,20 +19,20 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     public void Start()
     {
-        _isSpawning = true;
+        _isEnabled = true;
         _spawnWeaponIds = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
         RandomCreateOneWeapon();
     }
 
     public void Stop()
     {
-        _isSpawning = false;
+        _isEnabled = false;
         Object.Destroy(_spawnWeapon);
         _spawnWeapon = null;
     }
 
     /// <summary>Sets the weapons from which the next ones are chosen, by their numbers counted from 0.</summary>
-    public void Set(int[] ids)
+    public void SetChoices(int[] ids)
     {
         _spawnWeaponIds = ids;
         RandomCreateOneWeapon();
@@ -68,7 +68,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     /// <summary>Creates another weapon after a delay, unless there is one by then.</summary>
     public void OneWeaponDestroyed()
     {
-        if (_isSpawning && hub != null)
+        if (_isEnabled && hub != null)
         {
             hub.StopCoroutine(_creation);
             _creation = hub.StartCoroutine(CreateLater());
@@ -83,7 +83,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     private void RandomCreateOneWeapon()
     {
-        if (!_isSpawning || _spawnWeaponIds.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
+        if (!_isEnabled || _spawnWeaponIds.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
         {
             return;
         }

@@ -14,8 +14,8 @@ namespace Client.Modes;
 public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHub
 {
     private readonly TrainingDummy _dummy = new();
-    private readonly NearbyWeaponDetector _detector = new();
-    private readonly ScreenControlDetector _presses = new();
+    private readonly NearbyWeaponDetector _weaponDetector = new();
+    private readonly ScreenControlDetector _controlDetector = new();
     private readonly HubFighter _fighter;
     private readonly HubWeapon _weapon;
     private readonly FrameRateCheck _frameRate;
@@ -90,7 +90,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public void RemoveSpawnWeapons() => _weapon.Stop();
 
-    public void SetSpawnWeapons(int[] ids) => _weapon.Set(ids);
+    public void SetSpawnWeapons(int[] ids) => _weapon.SetChoices(ids);
 
     public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
 
@@ -127,13 +127,13 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     protected override void Update()
     {
-        _fighter.Run();
+        _fighter.ReviveAfterDeath();
         _dummy.UpdateColor();
-        if (_presses.IsOnScreenControl())
+        if (_controlDetector.ShouldReportUse())
         {
             FireEvent("GameLogin_PlayerOperation");
         }
-        if (_detector.IsWeaponIgnored(_dummy.Fighter, _weapon.Current))
+        if (_weaponDetector.IsWeaponIgnored(_dummy.Fighter, _weapon.Current))
         {
             FireEvent("GameLogin_WeaponSurround");
         }

@@ -9,7 +9,7 @@ internal sealed class ScreenControlDetector
 
     private float _sinceLastReport;
 
-    public bool IsOnScreenControl()
+    public bool ShouldReportUse()
     {
         if (Input.touchCount > 0 && Input.GetTouch(0) is { phase: TouchPhase.Began } first)
         {

@@ -12,7 +12,7 @@ internal sealed class TrainingDummy
     private const int Seat = 2;
     private const int Cyan = 2;
 
-    private static readonly Vector3 TargetPlayerPos = new(0, 0, -3);
+    private static readonly Vector3 HomePosition = new(0, 0, -3);
 
     private PlayerRootScript? _fighter;
 
@@ -31,7 +31,7 @@ internal sealed class TrainingDummy
         {
             return;
         }
-        _fighter.transform.position = TargetPlayerPos;
+        _fighter.transform.position = HomePosition;
         UpdateColor();
         _fighter.info.Invulnerability.Hold(_fighter);
         _fighter.FetchComponent<JackstrawAI>();

@@ -10,7 +10,7 @@ namespace Client.Modes;
 public sealed class ParkourCountDown10 : ScriptBehaviour
 {
     private const int Seconds = 10;
-    private const float CameraOffset = 5;
+    private const float DepthOffset = 5;
     private const float HeightOffset = 4.9f;
 
     private TextMesh? _text;
@@ -30,7 +30,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
         {
             var position = camera.transform.position;
             created.transform.SetParent(camera.transform);
-            created.transform.position = new Vector3(created.transform.position.x - CameraOffset, position.y + HeightOffset, position.z);
+            created.transform.position = new Vector3(created.transform.position.x - DepthOffset, position.y + HeightOffset, position.z);
         }
         return created.FetchComponent<ParkourCountDown10>();
     }

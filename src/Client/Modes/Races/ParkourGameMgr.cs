@@ -31,7 +31,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public ParkourGameMgr() => (_finished, _results) = (new(this), new(this));
 
-    public bool IsDecided => GameMgr.ins is { has_run_game_round_over: true };
+    public bool IsOver => GameMgr.ins is { has_run_game_round_over: true };
 
     IRace IModeRules.Race => this;
 
@@ -40,10 +40,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public int RoundNum => _rounds.Number;
 
-    public int playerNum => _rounds.PlayerNum;
+    public int playerNum => _rounds.FirstRoundPlayerCount;
 
     /// <summary>Real seconds since the round began.</summary>
-    public float RaceTime => _rounds.Clock.Seconds;
+    public float RoundSeconds => _rounds.Clock.Seconds;
 
     internal RaceStandings Standings => _rounds.Standings;
 
@@ -118,21 +118,21 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
-        if (IsDecided || _rounds.IsClosed
+        if (IsOver || _rounds.IsClosed
             || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } fighter)
         {
             return;
         }
         if (IsStoryMode)
         {
-            if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
+            if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RoundSeconds))
             {
                 _finished.Add(fighter, 1);
                 // The close-up stays visible behind the result panel.
                 CloseUp.ins?.StayIfActive();
             }
         }
-        else if (IsOnline && RaceTime <= RaceRounds.MinRoundSeconds)
+        else if (IsOnline && RoundSeconds <= RaceRounds.MinRoundSeconds)
         {
             if (PlayerRootScript.IsSelf(fighter))
             {
@@ -141,7 +141,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsHost)
         {
-            StartCoroutine(RecordArrival(fighter, RaceTime));
+            StartCoroutine(RecordArrival(fighter, RoundSeconds));
         }
     }
 
@@ -157,7 +157,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Called when the host has reported an arrival.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
-        if (!IsHost && !IsDecided && time >= RaceRounds.MinRoundSeconds && float.IsFinite(time) && GameMgr.ins?.Players.GetBySeat(id_in_room) is { } fighter)
+        if (!IsHost && !IsOver && time >= RaceRounds.MinRoundSeconds && float.IsFinite(time) && GameMgr.ins?.Players.GetBySeat(id_in_room) is { } fighter)
         {
             OnArrival(fighter, time);
         }
@@ -179,7 +179,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (Players.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
             {
-                Standings.SetScore(fighter, score);
+                Standings.SetScoreBeforeRound(fighter, score);
             }
         }
     }
@@ -203,11 +203,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         if (!hasLeft)
         {
-            CheckpointRespawn.Respawn(GameMgr.ins!, victim);
+            CheckpointRespawn.ScheduleRespawn(GameMgr.ins!, victim);
         }
     }
 
-    public bool WillRevive(PlayerRootScript fighter) => true;
+    public bool WillBeRevived(PlayerRootScript fighter) => true;
 
     void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
@@ -265,7 +265,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             }
             if (!self_reach_final)
             {
-                UIParkourMode.ins?.SetCurrentTime(RaceTime);
+                UIParkourMode.ins?.SetCurrentTime(RoundSeconds);
             }
         }
     }
@@ -300,14 +300,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (IsHost && (_sinceSync += Time.deltaTime) > DevConfig.ParkourSyncStatusInterval)
         {
             _sinceSync = 0;
-            IBattleConnection.Live.Send(new RaceTime(RaceTime));
+            IBattleConnection.Live.Send(new RaceTime(RoundSeconds));
         }
         if (_rounds.IsFinalCountdownDue)
         {
             UIParkourMode.ins?.ChangeTimeRevImage(1);
             StartFinalCountdown(isSeen: !self_reach_final);
         }
-        else if (_rounds.Update(IsHost ? HostRoundTimeout : RoundTimeout) && !IsDecided)
+        else if (_rounds.Update(IsHost ? HostRoundTimeout : RoundTimeout) && !IsOver)
         {
             CloseRound();
             EndRound();
@@ -394,7 +394,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!self_reach_final)
         {
-            RaceView.ShowTimeUp(Math.Max(RaceTime, Standings.LastTime), hasRun: IsOnline && Standings.IsRunner(PlayerRootScript.self));
+            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastTime), showsTitle: IsOnline && Standings.IsRunner(PlayerRootScript.self));
         }
         _rounds.Close(Players.Count, HasWaitingPlayers);
         _view.HideCountdown();
@@ -422,7 +422,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Called when this client becomes the host, or no longer is: the last host may have left before it has requested the next level.</summary>
     private void OnBeginHost()
     {
-        if (IsRunning && _rounds.IsClosed && !IsDecided)
+        if (IsRunning && _rounds.IsClosed && !IsOver)
         {
             EndRound();
         }

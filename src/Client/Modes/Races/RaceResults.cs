@@ -13,7 +13,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
     /// <summary>Real seconds for the celebration of the last finish.</summary>
     private const float CelebrationSeconds = 3;
 
-    private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
+    private static string MapId => GameMgr.ins?.GetCurrentCustomId() ?? "0";
 
     /// <summary>A coroutine that informs the scripts about the end of the race, and shows the results after the celebration.</summary>
     public IEnumerator Show()
@@ -53,7 +53,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        object[] rewards = MatchSetup.CurrentMode.HasRewards ? [true, Map] : [];
+        object[] rewards = MatchSetup.CurrentMode.HasRewards ? [true, MapId] : [];
         Base.Events.ins.FireLua("UI", "Show", [MatchSetup.CurrentMode.ResultPanel, 3, .. rewards]);
     }
 
@@ -64,7 +64,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         if (isSelf && MatchSetup.CurrentMode.HasRewards)
         {
             // The server expects the score in the field "time".
-            RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
+            RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{MapId},time:{total.totalScore},", null);
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];

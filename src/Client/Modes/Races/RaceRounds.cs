@@ -30,7 +30,7 @@ internal sealed class RaceRounds
     public int Number { get; set; } = 1;
 
     /// <summary>The number of players at the end of the first round; 0 unless another round follows it.</summary>
-    public int PlayerNum { get; private set; }
+    public int FirstRoundPlayerCount { get; private set; }
 
     /// <summary>Whether no round is running. A round begins with its level, and ends when the time is up for everybody, or with the level.</summary>
     public bool IsClosed { get; private set; } = true;
@@ -51,7 +51,7 @@ internal sealed class RaceRounds
     /// <summary>Joins a round that is already running.</summary>
     public void JoinRunningRound(List<PlayerRootScript> players)
     {
-        Standings.JoinRound(players);
+        Standings.SetRunners(players);
         IsClosed = false;
     }
 
@@ -79,7 +79,7 @@ internal sealed class RaceRounds
         IsClosed = true;
         Standings.CloseRound(MaxRoundSeconds);
         Number++;
-        PlayerNum = PlayerNum == 0 && HasNextRound(players, hasWaitingPlayers) ? players : PlayerNum;
+        FirstRoundPlayerCount = FirstRoundPlayerCount == 0 && HasNextRound(players, hasWaitingPlayers) ? players : FirstRoundPlayerCount;
     }
 
     /// <summary>True if another round follows the closed one.</summary>

@@ -18,22 +18,22 @@ public sealed class RaceRow : ScriptBehaviour
     public Text status = null!;
     public Text score = null!;
 
-    public void Show(int rank, ParkourFinalData arrival, string time)
+    public void Show(int rank, ParkourFinalData result, string time)
     {
-        var info = arrival.who.info;
+        var info = result.who.info;
         no.text = rank.ToString(CultureInfo.InvariantCulture);
-        (no.color, icon.color) = (NameColors.GetFighterColor(arrival.who), info.myColor);
+        (no.color, icon.color) = (NameColors.GetFighterColor(result.who), info.myColor);
         playerName.text = info.base_info_name;
         status.text = time;
-        score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
-        playerName.color = status.color = score.color = NameColors.GetColor(arrival.who);
+        score.text = "+" + result.score.ToString(CultureInfo.InvariantCulture);
+        playerName.color = status.color = score.color = NameColors.GetColor(result.who);
         FitName();
     }
 
     /// <summary>Gives the name as much room as the time leaves, so that long names needn't be smaller.</summary>
     private void FitName()
     {
-        var (name, end) = (playerName.rectTransform, status.rectTransform);
-        name.offsetMax = new Vector2(end.offsetMax.x - Math.Min(status.preferredWidth, end.rect.width) - Gap, name.offsetMax.y);
+        var (nameRect, statusRect) = (playerName.rectTransform, status.rectTransform);
+        nameRect.offsetMax = new Vector2(statusRect.offsetMax.x - Math.Min(status.preferredWidth, statusRect.rect.width) - Gap, nameRect.offsetMax.y);
     }
 }

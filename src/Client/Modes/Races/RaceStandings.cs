@@ -45,7 +45,7 @@ internal sealed class RaceStandings
     /// <summary>The total time of a player who has missed all rounds before this one. It includes penalties, so that missing rounds is no advantage.</summary>
     private float _missedRoundsTime;
 
-    private float TimeOfMissing => _arrived.Count > 0 ? _arrived[0].Time + MissedFinishPenalty : _roundLimit;
+    private float MissedFinishTime => _arrived.Count > 0 ? _arrived[0].Time + MissedFinishPenalty : _roundLimit;
 
     public List<ParkourTotalFinalData> Totals { get; } = [];
 
@@ -66,18 +66,18 @@ internal sealed class RaceStandings
 
     public void StartRound(IEnumerable<PlayerRootScript> players)
     {
-        _missedRoundsTime += TimeOfMissing;
+        _missedRoundsTime += MissedFinishTime;
         _arrived.Clear();
         _missing.Clear();
         foreach (var total in Totals)
         {
             (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
         }
-        JoinRound(players);
+        SetRunners(players);
     }
 
     /// <summary>Sets the round's runners. Arrivals are kept, since a latecomer may hear of some before this.</summary>
-    public void JoinRound(IEnumerable<PlayerRootScript> players)
+    public void SetRunners(IEnumerable<PlayerRootScript> players)
     {
         _runners.Clear();
         _runners.AddRange(players.Where(static fighter => fighter != null));
@@ -111,7 +111,7 @@ internal sealed class RaceStandings
     }
 
     /// <summary>Sets the score before this round, as received from the host.</summary>
-    public void SetScore(PlayerRootScript fighter, int score)
+    public void SetScoreBeforeRound(PlayerRootScript fighter, int score)
     {
         GetOrAddTotal(fighter).ScoreBefore = score;
         UpdateTotals();
@@ -168,7 +168,7 @@ internal sealed class RaceStandings
         }
         foreach (var fighter in _missing)
         {
-            Add(fighter, TimeOfMissing, 0);
+            Add(fighter, MissedFinishTime, 0);
         }
     }
 

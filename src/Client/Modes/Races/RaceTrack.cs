@@ -26,20 +26,20 @@ public sealed class RaceTrack : ScriptBehaviour
         track = track.y > Math.Abs(track.z) ? new Vector3(0, track.y, 0) : new Vector3(0, 0, track.z);
         for (var i = 0; i < runners.Length; i++)
         {
-            var runner = runners[i];
+            var mark = runners[i];
             var fighter = match.Players.GetBySeat(i + 1);
             if (fighter != null)
             {
                 var share = Math.Clamp(Vector3.Dot(fighter.hipRig.position - start, track) / Math.Max(1, track.sqrMagnitude), 0, 1);
-                var position = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, FollowSpeed * Time.deltaTime), 0);
-                (runner.rectTransform.anchoredPosition, runner.color) = (position, fighter.info.myColor);
-                if (PlayerRootScript.IsSelf(fighter) && runner.rectTransform.sizeDelta.x != StarSize)
+                var position = new Vector2(Mathf.Lerp(mark.rectTransform.anchoredPosition.x, share * width, FollowSpeed * Time.deltaTime), 0);
+                (mark.rectTransform.anchoredPosition, mark.color) = (position, fighter.info.myColor);
+                if (PlayerRootScript.IsSelf(fighter) && mark.rectTransform.sizeDelta.x != StarSize)
                 {
-                    (runner.shape, runner.rectTransform.sizeDelta) = ("star", new Vector2(StarSize, StarSize));
-                    runner.transform.SetAsLastSibling();
+                    (mark.shape, mark.rectTransform.sizeDelta) = ("star", new Vector2(StarSize, StarSize));
+                    mark.transform.SetAsLastSibling();
                 }
             }
-            runner.enabled = fighter != null;
+            mark.enabled = fighter != null;
         }
     }
 }

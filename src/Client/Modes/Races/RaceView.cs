@@ -61,10 +61,10 @@ internal sealed class RaceView
     }
 
     /// <summary>Called when the round is over before the local player has arrived.</summary>
-    public static void ShowTimeUp(float time, bool hasRun)
+    public static void ShowTimeUp(float time, bool showsTitle)
     {
         Panel?.ShowFinalTime(time);
-        if (hasRun)
+        if (showsTitle)
         {
             ShowTitle("Effects_unfinished", "parkour_lose_text_01.wav");
         }
@@ -86,7 +86,7 @@ internal sealed class RaceView
         AudioMgr.PlayInGameSound(created, sound);
         created.FetchComponent<DestroyAfterTime>().time = TitleSeconds;
         created.FetchComponent<DestroyWhenSceneChanged>();
-        GameMgr.ins?.Banner.ReplaceWith(() => Object.Destroy(created));
+        GameMgr.ins?.Banner.ReplaceCurrent(() => Object.Destroy(created));
         if (FrontCamera.Current is { } camera)
         {
             created.transform.position = new Vector3(TitleDepth, camera.transform.position.y, camera.transform.position.z);

@@ -27,12 +27,12 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
 
     /// <summary>Sets how much of a star is filled.</summary>
     /// <param name="index">From 1 on.</param>
-    /// <param name="precent">From 0 to 1.</param>
-    public void SetImgupsFillamount(int index, float precent)
+    /// <param name="fraction">From 0 to 1.</param>
+    public void SetImgupsFillamount(int index, float fraction)
     {
         if (index >= 1 && index <= imgups.Length)
         {
-            imgups[index - 1].fillAmount = Math.Clamp(precent, 0, 1);
+            imgups[index - 1].fillAmount = Math.Clamp(fraction, 0, 1);
         }
     }
 

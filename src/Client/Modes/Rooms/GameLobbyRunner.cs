@@ -115,7 +115,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, room) = SoloRoom.Reserve(_match.Setup);
-        MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
+        MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, isPlayerFighting: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
         // Scripts recognize by this that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);

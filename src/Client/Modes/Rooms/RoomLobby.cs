@@ -72,7 +72,7 @@ internal static class RoomLobby
         foreach (var obj in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
             // Synchronizes the town's loose objects, so that everybody kicks the same ball.
-            obj.SetLevelId(++number);
+            obj.SetId(++number);
             obj.SetLevelRunning(true);
         }
         HashSet<PlayerRootScript> placed = [];

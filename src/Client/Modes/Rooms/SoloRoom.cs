@@ -44,11 +44,11 @@ internal static class SoloRoom
     }
 
     /// <summary>Describes the bots of the room.</summary>
-    public static ImmutableDictionary<int, AIPlayerStaticData> DescribeBots(ReservedRoom room, int wantedKind, bool hasPlayer)
+    public static ImmutableDictionary<int, AIPlayerStaticData> DescribeBots(ReservedRoom room, int botKind, bool isPlayerFighting)
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
-        int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.GetBots(hasPlayer);
+        int[] kinds = botKind > 0 ? [botKind] : BotDifficulty.GetBots(isPlayerFighting);
         // The bots are ordered by their skill: without shuffling, the best one would always have the same color.
         byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData

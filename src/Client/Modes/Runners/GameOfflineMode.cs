@@ -66,11 +66,11 @@ public sealed class GameOfflineMode : MapRunner
             yield break;
         }
         fighter.SetFrozen(true);
-        var before = mapindex;
+        var oldSlot = mapindex;
         // Until this is done, a second call finds nothing to reload.
         mapindex = 0;
-        yield return SceneMgr.UnloadLevel(before);
-        yield return LoadMap(GetNextMapIndex(before));
+        yield return SceneMgr.UnloadLevel(oldSlot);
+        yield return LoadMap(GetNextMapIndex(oldSlot));
         fighter.SetFrozen(false);
         ParkourGameMgr.ins?.Restart();
         ParkourGameMgr.ins?.RevivePlayerForce();

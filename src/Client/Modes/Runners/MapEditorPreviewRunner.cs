@@ -10,7 +10,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
 
     protected override bool IsOwn => true;
 
-    protected override int Bots => 1;
+    protected override int BotCount => 1;
 
     /// <summary>Instead of the goal, shows what is wrong with the map: a race without a finish, or pieces that were left out.</summary>
     protected override void OnPlayerReady()

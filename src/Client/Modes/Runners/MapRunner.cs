@@ -50,7 +50,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected virtual bool IsOwn => false;
 
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
-    protected virtual int Bots => MatchSetup.CurrentMode.IsTutorial || IsRace ? 0 : 1;
+    protected virtual int BotCount => MatchSetup.CurrentMode.IsTutorial || IsRace ? 0 : 1;
 
     /// <summary>Whether the map is a race. One with a <c>map_expansion</c> is a large arena instead.</summary>
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
@@ -181,8 +181,8 @@ public abstract class MapRunner : GameMgrExtensionBase
         _isRetry = carriedScores.Length > 0;
         MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { CarriedScores = [] };
         var turn = Random.Range(0, count);
-        var names = _opponentNames = carriedScores.Length == Bots + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
-            : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
+        var names = _opponentNames = carriedScores.Length == BotCount + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
+            : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(BotCount);
         for (var seat = 0; seat <= names.Length; seat++)
         {
             if ((seat == 0 ? CharacterFactory.CreateLocal(1) : CharacterFactory.CreateBot(seat + 1, names[..seat])) is { } fighter)

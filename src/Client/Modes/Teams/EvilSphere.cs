@@ -17,8 +17,8 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 {
     private const float FlightDuration = 2;
     private const float OpeningDuration = 2;
-    private const float DisappearDuration = 5;
-    private const float MaxReturnDuration = 0.5f;
+    private const float SmallestSizeDuration = 5;
+    private const float MaxRevivalDelay = 0.5f;
 
     /// <summary>Seconds until it can be fetched.</summary>
     private const float FetchDelay = 3;
@@ -118,15 +118,15 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
             return;
         }
         _age = age;
-        foreach (var time in new[] { FlightDuration, OpeningDuration, ShrinkDuration })
+        foreach (var duration in new[] { FlightDuration, OpeningDuration, ShrinkDuration })
         {
             _stageTime = age;
-            if (age < time)
+            if (age < duration)
             {
                 return;
             }
             UpdateStage();
-            age -= time;
+            age -= duration;
         }
         _stageTime = age;
     }
@@ -214,7 +214,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
             case EEvilStatus.Scaling:
                 Shrink(ShrinkDuration);
                 break;
-            case EEvilStatus.WillDisappear when _stageTime >= DisappearDuration:
+            case EEvilStatus.WillDisappear when _stageTime >= SmallestSizeDuration:
                 Enter(EEvilStatus.Disappear);
                 break;
             case EEvilStatus.WillRelive:
@@ -226,7 +226,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
                 Enter(EEvilStatus.Disappear);
                 _team.ExecTeamMemebrRelive(this);
                 break;
-            case EEvilStatus.Disappear when !IsFetched || _stageTime > MaxReturnDuration || Owner.Alive() is not { info.isNotAlive: true }:
+            case EEvilStatus.Disappear when !IsFetched || _stageTime > MaxRevivalDelay || Owner.Alive() is not { info.isNotAlive: true }:
                 Enter(EEvilStatus.End);
                 _team.Remove(this);
                 break;

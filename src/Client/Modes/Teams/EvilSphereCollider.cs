@@ -7,7 +7,7 @@ public sealed class EvilSphereCollider : ScriptBehaviour
 {
     private Vector3 _fullSize;
 
-    public void SetSize(float part) => transform.localScale = _fullSize * part;
+    public void SetSize(float fraction) => transform.localScale = _fullSize * fraction;
 
     protected override void Awake() => _fullSize = transform.localScale;
 

@@ -18,8 +18,8 @@ internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float 
     public float Angle => 90 - MathF.Atan2(Target.y - Start.y, Target.z - Start.z) * Mathf.Rad2Deg;
 
     /// <param name="side">1 or -1: the side on which souls begin beside the place of death.</param>
-    /// <param name="start">One of the level's start points; null if it has none.</param>
-    public static SoulFlight Create(Vector3 death, int side, Vector3? start, LevelEdges edges)
+    /// <param name="startPoint">One of the level's start points; null if it has none.</param>
+    public static SoulFlight Create(Vector3 death, int side, Vector3? startPoint, LevelEdges edges)
     {
         var soulStart = StaticData.sphere_gen_pos switch
         {
@@ -27,7 +27,7 @@ internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float 
             Beside => death + new Vector3(0, 1, side) * StaticData.sphere_gen_radius,
             _ => Vector3.zero,
         };
-        var (z, y) = start is { } position
+        var (z, y) = startPoint is { } position
             ? ((position.z - Reach, position.z + Reach), (position.y, position.y + Reach))
             : (GetMiddleRange(edges.Right, edges.Left), GetMiddleRange(edges.Down, edges.Up));
         var height = Random.Range(y.Item1, y.Item2);

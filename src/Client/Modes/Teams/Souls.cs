@@ -24,11 +24,11 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private int _lastId;
 
     /// <summary>1 or -1: the side for souls that begin beside the place of death. It changes each time.</summary>
-    private int _side = -1;
+    private int _spawnSide = -1;
 
     private float _sinceSent;
 
-    public bool IsLocalSoulSteered => Local is { IsControllable: true };
+    public bool CanSteerLocalSoul => Local is { IsControllable: true };
 
     private static bool IsHost => IBattleConnection.Live.IsHost;
 
@@ -49,9 +49,9 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             return;
         }
-        _side = -_side;
+        _spawnSide = -_spawnSide;
         var starts = match.topSceneLevelInfo?.playerInitedPos ?? [];
-        var flight = SoulFlight.Create(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
+        var flight = SoulFlight.Create(fighter.hipRig.position, _spawnSide, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
             match.edgebox_gaming.Edges ?? default);
         if (_lastId == 0)
         {
@@ -117,12 +117,12 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             var (id, teamId, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
             var (netPosition, age, isFetched) = (new NetPosition(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
-            lateJoin.RunWhenLoaded(ago =>
+            lateJoin.RunWhenLoaded(delay =>
             {
                 Add(new SoulSpawned(id, teamId, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
                 if (_souls.GetValueOrDefault(id) is { } soul)
                 {
-                    soul.SkipTo(age + ago);
+                    soul.SkipTo(age + delay);
                     if (isFetched)
                     {
                         soul.ExecRelive();

@@ -30,7 +30,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private static GameMgr Match => GameMgr.ins!;
 
-    public bool WillRevive(PlayerRootScript fighter) => Souls.GetSoul(fighter) is not null;
+    public bool WillBeRevived(PlayerRootScript fighter) => Souls.GetSoul(fighter) is not null;
 
     public void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -51,7 +51,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         victim.info.SyncKingType();
     }
 
-    public void DecideLevel()
+    public void EndLevelIfOver()
     {
         if (!(IsInPlay(1) && IsInPlay(2)))
         {

@@ -17,7 +17,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     /// <summary>Seconds that a new character spends in each state.</summary>
     private const float StateDuration = 0.1f;
 
-    private static readonly Color s_color = new Color32(145, 235, 15, 255);
+    private static readonly Color s_green = new Color32(145, 235, 15, 255);
 
     private readonly Dictionary<PlayerRootScript, NpcState> _npcs = [];
 
@@ -25,7 +25,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     {
         Start,
         Armed,
-        Live,
+        Moving,
         Dead,
     }
 
@@ -69,7 +69,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         // This component would give the character a player's color later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var color = StaticData.GetOpponentColor(Green);
-        PlayerRootScript.SetColor(fighter, color == Green ? s_color : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);
+        PlayerRootScript.SetColor(fighter, color == Green ? s_green : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);
         fighter.SetFrozen(true);
         fighter.MoveHipTo(point.transform.position);
         // The tutorial handles the death of such a character.
@@ -137,7 +137,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         yield return new WaitForSeconds(StateDuration);
         if (IsLiving(fighter))
         {
-            _npcs[fighter] = NpcState.Live;
+            _npcs[fighter] = NpcState.Moving;
             fighter.SetFrozen(false);
         }
     }

@@ -16,10 +16,10 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>The distance from the middle of a lower leg to the sole.</summary>
     private const float SoleOffset = 0.25f;
 
-    private Limb[] _rest = [];
+    private BodyPose[] _rest = [];
 
     /// <summary>A body's position relative to the hip, and its rotation.</summary>
-    private readonly record struct Limb(Vector3 Offset, Quaternion Rotation);
+    private readonly record struct BodyPose(Vector3 Offset, Quaternion Rotation);
 
     /// <summary>Returns a function that moves the character from the current pose (0) to the upright one (1), with the hip at a given position.</summary>
     public Action<float, Vector3> CreateStandUpMotion() => CreateMotion(_rest);
@@ -27,17 +27,17 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>Like <see cref="CreateStandUpMotion"/>, to a pose with arms and legs flung wide, facing the camera.</summary>
     public Action<float, Vector3> CreateLeapMotion()
     {
-        var pose = (Limb[])_rest.Clone();
+        var pose = (BodyPose[])_rest.Clone();
         // At rest the arms point to the sides.
         TurnLimb(pose, PlayerRigidbodiesRoot.Type.AL, 3, Vector3.left, new Vector3(-ArmSpread, 1, 0));
         TurnLimb(pose, PlayerRigidbodiesRoot.Type.AR, 3, Vector3.right, new Vector3(ArmSpread, 1, 0));
         TurnLimb(pose, PlayerRigidbodiesRoot.Type.LL, 2, Vector3.down, new Vector3(-LegSpread, -1, 0));
         TurnLimb(pose, PlayerRigidbodiesRoot.Type.LR, 2, Vector3.down, new Vector3(LegSpread, -1, 0));
-        return CreateMotion(Array.ConvertAll(pose, static limb => new Limb(s_viewerRotation * limb.Offset, s_viewerRotation * limb.Rotation)));
+        return CreateMotion(Array.ConvertAll(pose, static part => new BodyPose(s_viewerRotation * part.Offset, s_viewerRotation * part.Rotation)));
     }
 
     /// <summary>The position of the hip when the character stands at a point of the ground.</summary>
-    public Vector3 GetHipPosition(Vector3 ground) => ground + Vector3.up * (SoleOffset - GetLowestPoint(_rest));
+    public Vector3 GetHipPosition(Vector3 ground) => ground + Vector3.up * (SoleOffset - GetLowestOffset(_rest));
 
     /// <summary>Puts the character upright on the spot at once, without any speed.</summary>
     public void StandUp()
@@ -45,8 +45,8 @@ public sealed class RestPose : ScriptBehaviour
         var fighter = GetComponent<PlayerRootScript>()!;
         var position = fighter.hipRig.position;
         // The hip of a character who was lying has to rise to make room for the legs.
-        var groundY = position.y + GetLowestPoint(ReadPose(fighter));
-        CreateStandUpMotion()(1, new Vector3(0, Math.Max(position.y, groundY - GetLowestPoint(_rest)), position.z));
+        var lowestY = position.y + GetLowestOffset(ReadPose(fighter));
+        CreateStandUpMotion()(1, new Vector3(0, Math.Max(position.y, lowestY - GetLowestOffset(_rest)), position.z));
         foreach (var body in fighter.allRigidbodies)
         {
             body.velocity = body.angularVelocity = Vector3.zero;
@@ -56,17 +56,17 @@ public sealed class RestPose : ScriptBehaviour
     protected override void Awake() => _rest = ReadPose(GetComponent<PlayerRootScript>()!);
 
     /// <summary>Turns a limb that consists of several bodies as a whole about its joint.</summary>
-    private static void TurnLimb(Limb[] pose, PlayerRigidbodiesRoot.Type first, int count, Vector3 from, Vector3 to)
+    private static void TurnLimb(BodyPose[] pose, PlayerRigidbodiesRoot.Type first, int count, Vector3 from, Vector3 to)
     {
         var turn = Quaternion.FromToRotation(from, to);
         var joint = pose[(int)first].Offset - from * HalfLimb;
         for (var i = (int)first; i < (int)first + count; i++)
         {
-            pose[i] = new Limb(joint + turn * (pose[i].Offset - joint), turn * pose[i].Rotation);
+            pose[i] = new BodyPose(joint + turn * (pose[i].Offset - joint), turn * pose[i].Rotation);
         }
     }
 
-    private Action<float, Vector3> CreateMotion(Limb[] pose)
+    private Action<float, Vector3> CreateMotion(BodyPose[] pose)
     {
         var fighter = GetComponent<PlayerRootScript>()!;
         var now = ReadPose(fighter);
@@ -81,11 +81,11 @@ public sealed class RestPose : ScriptBehaviour
         };
     }
 
-    private static float GetLowestPoint(Limb[] pose) => pose.Min(static limb => limb.Offset.y);
+    private static float GetLowestOffset(BodyPose[] pose) => pose.Min(static part => part.Offset.y);
 
-    private static Limb[] ReadPose(PlayerRootScript fighter)
+    private static BodyPose[] ReadPose(PlayerRootScript fighter)
     {
         var hip = fighter.hipRig.position;
-        return Array.ConvertAll(fighter.allRigidbodies, body => new Limb(body.position - hip, body.rotation));
+        return Array.ConvertAll(fighter.allRigidbodies, body => new BodyPose(body.position - hip, body.rotation));
     }
 }

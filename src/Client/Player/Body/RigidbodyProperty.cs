@@ -6,7 +6,7 @@ public sealed class RigidbodyProperty : ScriptBehaviour
     /// <summary>The tag of bodies that keep their own drag.</summary>
     public const string IgnoreDragTag = "IgnoreDrag";
     /// <summary>The tag of objects whose direct children aren't changed at all.</summary>
-    public const string KeepsAllTag = "IgnoreRigidbody";
+    public const string IgnoreChildrenTag = "IgnoreRigidbody";
 
     /// <summary>The drag of bodies that have none of their own.</summary>
     public float drag;
@@ -20,7 +20,7 @@ public sealed class RigidbodyProperty : ScriptBehaviour
     {
         foreach (var body in GetComponentsInChildren<Rigidbody>())
         {
-            if (body.transform.parent is { } above && above.CompareTag(KeepsAllTag))
+            if (body.transform.parent is { } above && above.CompareTag(IgnoreChildrenTag))
             {
                 continue;
             }

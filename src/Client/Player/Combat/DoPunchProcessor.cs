@@ -15,7 +15,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     private AnimationCurve _curve = null!;
     private float _multiplier;
     private float _duration;
-    private bool _endsWithBody;
+    private bool _requiresBody;
 
     /// <summary>Progress, from 0 to 1.</summary>
     private float _progress;
@@ -23,10 +23,10 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 
     public bool IsRunning { get; set; }
 
-    public void DoPunch(PlayerAggress aggress, Rigidbody? body, float multiplier, float duration, AnimationCurve curve, bool endsWithBody)
+    public void DoPunch(PlayerAggress aggress, Rigidbody? body, float multiplier, float duration, AnimationCurve curve, bool requiresBody)
     {
         this._aggress = aggress;
-        (_body, _multiplier, _duration, _curve, _endsWithBody) = (body, multiplier, duration, curve, endsWithBody);
+        (_body, _multiplier, _duration, _curve, _requiresBody) = (body, multiplier, duration, curve, requiresBody);
         _hitter = body == null ? null : body.GetComponent<PlayerStampingHit>();
         IsRunning = true;
     }
@@ -41,7 +41,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     public void Step(float dt)
     {
         var isGone = _body == null;
-        if (_endsWithBody && isGone || _progress >= 1)
+        if (_requiresBody && isGone || _progress >= 1)
         {
             IsRunning = false;
             return;

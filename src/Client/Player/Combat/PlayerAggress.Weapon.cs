@@ -119,8 +119,8 @@ public sealed partial class PlayerAggress
     /// <summary>Throws the weapon where the fighter aims.</summary>
     public void ThrowWeapon()
     {
-        var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _fighter.flyAble;
-        if (attachedArmed is { } weapon && (!isBound || _fighter.info.isNotAlive))
+        var isBossWeapon = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _fighter.flyAble;
+        if (attachedArmed is { } weapon && (!isBossWeapon || _fighter.info.isNotAlive))
         {
             _fighter.syncPlayer.SendThrowWeapon(WeaponId, weapon.transform.position, aim);
         }
@@ -265,7 +265,7 @@ public sealed partial class PlayerAggress
     /// <summary>True while a player fires a burst and the gun has room. Always false for bots, which would hit too often.</summary>
     private bool IsFiringBurst(ArmedForcesGun weapon) =>
         !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown
-            && FindFreeDirection(aim, 0) is not null;
+            && FindFreeRotation(aim, 0) is not null;
 
     private bool IsReady(ArmedForcesGun weapon) =>
         sinceAttack > (_fighter.IsControlledHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
@@ -282,11 +282,11 @@ public sealed partial class PlayerAggress
         weapon.PointTo(Aiming.FromDirection(-attackDirection.z, attackDirection.y));
         Attack();
         // A gun points into a wall or the floor only for the shot, or it would get stuck there.
-        weapon.PointTo(FindFreeDirection(attackDirection, angle) ?? previousRotation);
+        weapon.PointTo(FindFreeRotation(attackDirection, angle) ?? previousRotation);
     }
 
     /// <summary>Returns the rotation nearest to a direction at which the gun isn't stuck in anything; null if there is none within the maximum angle.</summary>
-    private Quaternion? FindFreeDirection(Vector3 attackDirection, float maxAngle)
+    private Quaternion? FindFreeRotation(Vector3 attackDirection, float maxAngle)
     {
         // Alternates between both sides, farther out each time.
         for (var angle = 0; Math.Abs(angle) <= maxAngle; angle = angle > 0 ? -angle : AimStepDegrees - angle)

@@ -47,7 +47,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private const float TouchPush = 100;
     private const float HitPush = 200;
     private const float AttackerPush = 100;
-    private const float PushBack = 200;
+    private const float CounteredPushBack = 200;
     private const float ShieldPushBack = 1000;
 
     public AudioClip[] soundsList = [];
@@ -192,7 +192,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
         else if (!alwaysIsStamping && IsCountered(_aggress.timeStampRun + _fighter.syncPlayer.Lag - target.syncPlayer.Lag, target.aggress.timeStampRun))
         {
-            _fighter.rigTorso.AddForce(_aggress.aim * (strength * added * -PushBack), ForceMode.Impulse);
+            _fighter.rigTorso.AddForce(_aggress.aim * (strength * added * -CounteredPushBack), ForceMode.Impulse);
         }
         else if (IsReady)
         {

@@ -11,7 +11,7 @@ public readonly struct Victim
 
     public PlayerRootScript Fighter { get; }
 
-    public bool IsWeapon => _part.Alive() is { thisIsWeapon: true };
+    public bool IsOnlyWeaponTouched => _part.Alive() is { thisIsWeapon: true };
 
     /// <summary>False if the object isn't part of a character.</summary>
     public static bool TryFind(GameObject touched, out Victim victim)
@@ -24,7 +24,7 @@ public readonly struct Victim
     /// <summary>Takes hit points on the host, unless only the weapon was touched.</summary>
     public void Hurt(int damage)
     {
-        if (IBattleConnection.Live.IsHost && !IsWeapon)
+        if (IBattleConnection.Live.IsHost && !IsOnlyWeaponTouched)
         {
             Fighter.GetComponent<PlayerHealth>()?.TakeDamage(null, damage);
         }
@@ -37,7 +37,7 @@ public readonly struct Victim
         {
             Hurt(damage);
         }
-        else if (!IsWeapon)
+        else if (!IsOnlyWeaponTouched)
         {
             _part.Hurt(damage, position, direction, null);
         }
@@ -45,7 +45,7 @@ public readonly struct Victim
 
     public void ShowSparks(int damage, Vector3 position, Vector3 direction)
     {
-        if (!IsWeapon)
+        if (!IsOnlyWeaponTouched)
         {
             _part.Alive()?.TakeDamageWithParticlePreShow(damage, position, direction);
         }

@@ -29,16 +29,16 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         chest.AddForce(-pull);
         // The weapon's drag is only meant to steady it in the hand. Without this, the drag would slow down fighters in the air.
         _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
-        var (present, wanted) = (_body.transform.forward, weapon.GetHoldDirection(aim.forward));
-        var turn = Vector3.Cross(present, wanted);
+        var (current, wanted) = (_body.transform.forward, weapon.GetHoldDirection(aim.forward));
+        var turn = Vector3.Cross(current, wanted);
         if (!weapon.isSwinging)
         {
             // Without this the weapon would turn past its aim and back, and guns would shoot beside it.
             _body.angularVelocity /= 1 + SpinDamping * _body.angularVelocity.magnitude * dt;
             // A weapon that points straight backwards would hardly begin to turn.
-            turn = Vector3.Dot(present, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
+            turn = Vector3.Dot(current, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
         }
-        _body.AddTorque(turn * (Vector3.Angle(present, wanted) * weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
+        _body.AddTorque(turn * (Vector3.Angle(current, wanted) * weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
     }
 
     public void Release()

@@ -15,7 +15,7 @@ internal static class KeyAim
     {
         // The direction that the player presses, not that of the body: a player who turns and punches at once hits where they turn to.
         var ahead = fighter.playerOpt.StickX switch { > 0 => -1, < 0 => 1, _ => fighter.isLookRightNow ? -1 : 1 };
-        var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
+        var (minSqrDistance, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
         var characters = IMatch.Live?.characterAllList;
         for (var i = 0; i < characters?.Count; i++)
         {
@@ -28,9 +28,9 @@ internal static class KeyAim
             var isInReach = offset.magnitude < NearDistance
                 && !Physics.Raycast(fighter.rigTorso.position, offset, offset.magnitude, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore);
             var height = isInReach ? 0 : Math.Abs(offset.y);
-            if (offset.sqrMagnitude < least && height <= offset.z * ahead * MaxSlope)
+            if (offset.sqrMagnitude < minSqrDistance && height <= offset.z * ahead * MaxSlope)
             {
-                (least, best) = (offset.sqrMagnitude, offset);
+                (minSqrDistance, best) = (offset.sqrMagnitude, offset);
             }
         }
         return Aiming.FromDirection(-best.z, best.y);

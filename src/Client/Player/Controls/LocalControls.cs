@@ -36,7 +36,7 @@ public sealed class LocalControls : ScriptBehaviour
         controls.input = ReadMovement();
         // The next jump needs a new push. In the air the stick reads 0 even if the finger still pushes it up, so only a lifted finger counts.
         _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
-        if (_mouse.IsFree)
+        if (_mouse.IsForFight)
         {
             Aim(_fighter);
             ReadFire(_fighter);

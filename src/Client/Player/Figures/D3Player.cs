@@ -17,7 +17,7 @@ public sealed class D3Player : PlayerBase
     private const string SpecialSuffix = "Show";
 
     private readonly Dictionary<string, WDressInfo> _outfit = [];
-    private readonly List<GameObject> _pieces = [];
+    private readonly List<GameObject> _clothes = [];
     private readonly Stack<TouchPad> _touchPads = [];
     private GameObject? _model;
     private TargetTurn? _turn;
@@ -25,7 +25,7 @@ public sealed class D3Player : PlayerBase
     private int _skinColor;
 
     /// <summary>Whether the next <see cref="LoadSkinPart"/> begins a new outfit.</summary>
-    private bool _isOutfitComplete;
+    private bool _startsNewOutfit;
 
     /// <summary>The layer of all its objects; the figure's own camera only sees this one.</summary>
     [NotCloned] public int Layer { get; set; }
@@ -80,9 +80,9 @@ public sealed class D3Player : PlayerBase
 
     public override void LoadSkinPart(string part, string id, bool isAni)
     {
-        if (_isOutfitComplete)
+        if (_startsNewOutfit)
         {
-            _isOutfitComplete = false;
+            _startsNewOutfit = false;
             _outfit.Clear();
         }
         _outfit[part] = new WDressInfo(part, id);
@@ -90,7 +90,7 @@ public sealed class D3Player : PlayerBase
 
     public override void StartLoad(string skeleton, bool isShowSpecail)
     {
-        _isOutfitComplete = true;
+        _startsNewOutfit = true;
         Build(skeleton, isShowSpecail);
     }
 
@@ -132,7 +132,7 @@ public sealed class D3Player : PlayerBase
         }
     }
 
-    private void Build(string skeleton, bool isShowSpecial)
+    private void Build(string skeleton, bool showsEffects)
     {
         if (_model == null || skeleton != Skeleton)
         {
@@ -146,24 +146,24 @@ public sealed class D3Player : PlayerBase
         {
             return;
         }
-        Dress(_model, isShowSpecial);
+        Dress(_model, showsEffects);
         foreach (var part in _model.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = Layer;
             if (part.name.EndsWith(SpecialSuffix, StringComparison.Ordinal))
             {
-                part.gameObject.SetActive(isShowSpecial);
+                part.gameObject.SetActive(showsEffects);
             }
         }
     }
 
-    private void Dress(GameObject model, bool isShowSpecial)
+    private void Dress(GameObject model, bool showsEffects)
     {
         var color = (WPlayerMgr.GetMaterialBySkinColor(_skinColor) ?? WPlayerMgr.GetMaterialBySkinColor(1))?.color ?? Color.white;
         model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(color, _skinColor);
         var parts = SkinParts.Create();
-        _pieces.ForEach(DestroyImmediate);
-        _pieces.Clear();
+        _clothes.ForEach(DestroyImmediate);
+        _clothes.Clear();
         foreach (var info in _outfit.Values)
         {
             if (!info.IsValid || info.Part == HeadItem)
@@ -172,7 +172,7 @@ public sealed class D3Player : PlayerBase
             }
             if (FigurePiece.Load(info) is { } piece)
             {
-                _pieces.AddRange(piece.Attach(model, SkeletonTemplate!, _skinColor, isShowSpecial));
+                _clothes.AddRange(piece.Attach(model, SkeletonTemplate!, _skinColor, showsEffects));
             }
             else if (Enum.TryParse<SkinPartType>(info.Slot, out var slot))
             {
@@ -180,7 +180,7 @@ public sealed class D3Player : PlayerBase
             }
         }
         var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
-        Costumes.ClearPieces(model);
+        Costumes.RemovePieces(model);
         if (_outfit.TryGetValue(HeadItem, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
         {
             Costumes.PutOnHead(model, number);

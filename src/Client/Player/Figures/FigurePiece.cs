@@ -23,7 +23,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
 
     /// <summary>Attaches the piece, and returns the attached objects so that they can be removed again.</summary>
     /// <param name="restModel">The figure in its rest pose, for which pieces are made.</param>
-    public List<GameObject> Attach(GameObject model, GameObject restModel, int skinColor, bool isShowSpecial)
+    public List<GameObject> Attach(GameObject model, GameObject restModel, int skinColor, bool showsEffects)
     {
         if (WPlayerMgr.GetMaterialBySkinColor(skinColor) is { } skin)
         {
@@ -38,7 +38,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         }
         if (Source.GetComponent<Animator>() is { } animator)
         {
-            animator.enabled = isShowSpecial;
+            animator.enabled = showsEffects;
         }
         AttachObjects(FindMount(model, Slot) ?? model.transform, FindMount(restModel, Slot) ?? restModel.transform);
         return [Source];

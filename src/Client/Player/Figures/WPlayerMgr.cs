@@ -31,7 +31,7 @@ public sealed class WPlayerMgr
     /// <param name="isAni">Has no effect.</param>
     public static void SetSkinData(long id, string part, string resId, bool isAni) => GetPlayerBase(id)?.LoadSkinPart(part, resId, isAni);
 
-    public static void StartDress(long id, string skeleton, bool isShowSpecial) => GetPlayerBase(id)?.StartLoad(skeleton, isShowSpecial);
+    public static void StartDress(long id, string skeleton, bool showsEffects) => GetPlayerBase(id)?.StartLoad(skeleton, showsEffects);
 
     public static void UpdatePlayerSkinColor(long id, int skinColor) => GetPlayerBase(id)?.UpdateSkinColor(skinColor);
 
@@ -76,10 +76,11 @@ public sealed class WPlayerMgr
 
     public static void UpdtatePlayerHeadPos(long id)
     {
-        if (s_labels.TryGetValue(id, out var tag) && tag.Bone != null && tag.Label != null && tag.Canvas != null && Camera.main is { } view
-            && RectTransformUtility.ScreenPointToLocalPointInRectangle(tag.Canvas, view.WorldToScreenPoint(tag.Bone.position), tag.Camera, out var position))
+        if (s_labels.TryGetValue(id, out var entry) && entry.Bone != null && entry.Label != null && entry.Canvas != null && Camera.main is { } view
+            && RectTransformUtility.ScreenPointToLocalPointInRectangle(
+                entry.Canvas, view.WorldToScreenPoint(entry.Bone.position), entry.Camera, out var position))
         {
-            tag.Label.anchoredPosition = position;
+            entry.Label.anchoredPosition = position;
         }
     }
 }

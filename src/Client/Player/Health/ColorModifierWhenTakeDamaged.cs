@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Lets a whole character flash white for a moment after a hit, since no fighter is white.</summary>
 public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
-    private const float Seconds = 0.1f;
+    private const float FlashSeconds = 0.1f;
 
     private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerHealth _health = null!;
@@ -22,7 +22,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     protected override void LateUpdate()
     {
         // ApplyNothing paints the character white, ApplyModifier restores its colors.
-        var isHurt = Run && _health.timeFromReduceHpFormHit < Seconds;
+        var isHurt = Run && _health.timeFromReduceHpFormHit < FlashSeconds;
         if (isHurt && _painted.Count == 0)
         {
             ApplyNothing();

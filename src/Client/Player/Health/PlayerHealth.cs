@@ -24,7 +24,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>The factor on all damage once only bots are alive: it shortens the time for which dead players have to watch.</summary>
     private const int BotsOnlyDamageFactor = 3;
 
-    private const int LeftFieldDamage = 2000;
+    private const int OutsideFieldDamage = 2000;
     private const float HalfFieldHeight = 40;
     private const float HalfFieldWidth = 50;
 
@@ -164,9 +164,9 @@ public sealed class PlayerHealth : ScriptBehaviour
         timeFromAwake += dt;
         timeFromReduceHpFormHit += dt;
         timeForDeath = _fighter.info.isNotAlive ? timeForDeath + dt : 0;
-        if (HasLeftField())
+        if (IsOutsideField())
         {
-            TakeDamage(null, LeftFieldDamage);
+            TakeDamage(null, OutsideFieldDamage);
         }
     }
 
@@ -180,7 +180,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// True if the fighter is outside the field, which kills where a level has no deadly edges. False between two levels, since winners are cheered where they
     /// are, and in races, whose finish may lie far outside.
     /// </summary>
-    private bool HasLeftField()
+    private bool IsOutsideField()
     {
         var position = _fighter.info.playerTransformForTheTop.position;
         if (IMatch.Live is null && !IBattleConnection.Live.IsNetwork)

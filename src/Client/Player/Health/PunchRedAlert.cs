@@ -6,7 +6,7 @@ namespace Client.Player;
 public sealed class PunchRedAlert : ScriptBehaviour
 {
     private const int TextureSize = 64;
-    private const float Seconds = 0.45f;
+    private const float FadeSeconds = 0.45f;
     private const float MinOpacity = 0.3f;
     private const float MaxOpacity = 0.9f;
 
@@ -32,7 +32,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
         }
         _remainingSeconds -= Time.unscaledDeltaTime;
         _overlay.enabled = _remainingSeconds > 0;
-        _overlay.color = s_red with { a = _strength * Math.Max(0, _remainingSeconds) / Seconds };
+        _overlay.color = s_red with { a = _strength * Math.Max(0, _remainingSeconds) / FadeSeconds };
         // The camera zooms out when the same hit throws the fighter far away.
         var height = 2.05f * _camera!.orthographicSize;
         _overlay.transform.localScale = new Vector3(height * _camera.aspect, height, 1);
@@ -47,16 +47,16 @@ public sealed class PunchRedAlert : ScriptBehaviour
         }
     }
 
-    private void Show(int lost)
+    private void Show(int lostHitPoints)
     {
-        if (lost <= 0 || !_fighter.IsLocal || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
+        if (lostHitPoints <= 0 || !_fighter.IsLocal || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
         {
             return;
         }
         _overlay = _overlay == null ? CreateOverlay() : _overlay;
         _overlay.transform.SetParent(camera.transform, false);
         _overlay.transform.localPosition = Vector3.forward;
-        (_camera, _remainingSeconds) = (camera, Seconds);
+        (_camera, _remainingSeconds) = (camera, FadeSeconds);
         _strength = Mathf.Lerp(MaxOpacity, MinOpacity, _fighter.health.hp / _fighter.health.fullHp);
     }
 

@@ -15,7 +15,7 @@ internal sealed class AirTurn
     /// </summary>
     private const float MinUprightY = 0.8f;
 
-    private const float Strength = 300;
+    private const float HeadAcceleration = 300;
     private const float MinRiseSpeed = 4;
 
     private bool _isTurning;
@@ -39,7 +39,7 @@ internal sealed class AirTurn
             return;
         }
         var head = fighter.GetRigidbody(Type.H)!;
-        var pull = Vector3.up * (Strength * strength * head.mass);
+        var pull = Vector3.up * (HeadAcceleration * strength * head.mass);
         head.AddForce(pull);
         fighter.GetRigidbody(Type.KL)!.AddForce(pull / -2);
         fighter.GetRigidbody(Type.KR)!.AddForce(pull / -2);

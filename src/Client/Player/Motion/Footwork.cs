@@ -14,12 +14,12 @@ internal sealed class Footwork
     /// <summary>The hip isn't pulled harder when the feet are farther away than this: a character who falls deep would be dragged along.</summary>
     private const float Reach = 0.25f;
 
-    private Type? _lifted;
+    private Type? _liftedLeg;
     private float _time;
     private int _steps;
 
     /// <summary>The lower leg that is in the air.</summary>
-    public Type? lifted => _lifted;
+    public Type? LiftedLeg => _liftedLeg;
 
     /// <summary>
     /// Called while the character does something other than stand. Uphill each step is a little hop, after which the steps are still counted: otherwise the
@@ -27,7 +27,7 @@ internal sealed class Footwork
     /// </summary>
     public void Reset(bool isHop = false)
     {
-        _lifted = null;
+        _liftedLeg = null;
         _steps = isHop ? _steps : 0;
         _time = 0;
     }
@@ -35,12 +35,12 @@ internal sealed class Footwork
     public void Run(PlayerRootScript fighter, Muscles muscles, bool frontIsLeft, bool isGrounded, float dt)
     {
         _time += dt;
-        if (_lifted is { } leg)
+        if (_liftedLeg is { } leg)
         {
             SwingLeg(muscles, leg == Type.KL, (leg == Type.KL) == frontIsLeft);
             if (_time > StepTime)
             {
-                _lifted = null;
+                _liftedLeg = null;
                 _time = 0;
             }
             return;
@@ -58,7 +58,7 @@ internal sealed class Footwork
         // Each step raises the tolerance, or the character would tread from one foot to the other for ever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
-            _lifted = frontError > backError ? front : back;
+            _liftedLeg = frontError > backError ? front : back;
             _time = 0;
             _steps++;
         }

@@ -11,18 +11,18 @@ internal sealed class KipUp
 
     private const int CollisionFreeSteps = 10;
 
-    private float _lowSeconds;
+    private float _lyingSeconds;
     private int _attempts;
 
     public void Run(PlayerRootScript fighter, bool mayStand, float dt)
     {
         var feet = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
         var isLying = fighter.GetRigidbody(Type.H)!.position.y - feet < MaxLyingHeight;
-        _lowSeconds = mayStand && isLying && (fighter.info.isStanding || fighter.info.heap.isStuck) ? _lowSeconds + dt : 0;
+        _lyingSeconds = mayStand && isLying && (fighter.info.isOnGround || fighter.info.heapSeparator.isStuck) ? _lyingSeconds + dt : 0;
         _attempts = isLying ? _attempts : 0;
-        if (_lowSeconds > StuckDelay)
+        if (_lyingSeconds > StuckDelay)
         {
-            _lowSeconds = 0;
+            _lyingSeconds = 0;
             if (++_attempts > 1)
             {
                 // The head is wedged in somewhere.

@@ -50,7 +50,7 @@ public sealed class Movetivation : PhysicsBase
             return;
         }
         var pushDirection = isL ? forward : -forward;
-        var strength = WalkForce;
+        var strength = WalkStrength;
         Push(pushDirection * strength);
         // The chest hangs back a little, as if the legs carried the fighter off.
         controller.rigTorso.AddForce(pushDirection * (strength * -14), ForceMode.Acceleration);
@@ -108,7 +108,7 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private float WalkForce
+    private float WalkStrength
     {
         get
         {
@@ -125,7 +125,7 @@ public sealed class Movetivation : PhysicsBase
         var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, pushDirection.normalized);
         var speedFactor = Math.Clamp(2 * (1 - speed / MaxSpeed), 0, 1);
         // The lower the head, the weaker the push: characters who lie on the ground should get up, not slide along.
-        var heightFactor = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
+        var heightFactor = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeadHeight - 0.2f) / 0.8f, 0, 1) : 1;
         var force = pushDirection * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * speedFactor * heightFactor);
         foreach (var body in controller.allRigidbodies)
         {
@@ -133,7 +133,7 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private float HeightAboveFeet
+    private float HeadHeight
     {
         get
         {

@@ -15,7 +15,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
 
     /// <summary>Reads the directions from the hip. Returns false if the hip lies too flat, or if the muscles have no strength.</summary>
     /// <param name="tone">The strength of all muscles, from 0 to 1. Each movement also has a strength of its own.</param>
-    public bool ReadDirections(float tone)
+    public bool TryReadDirections(float tone)
     {
         _strength = tone;
         _hip = fighter.hipRig;
@@ -37,12 +37,12 @@ internal sealed class Muscles(PlayerRootScript fighter)
     }
 
     /// <summary>Turns the upper arm and the forearm to angles in degrees: 0 is down, 90 forwards.</summary>
-    public void MoveArm(bool left, float upper, float fist, float outwards, float strength)
+    public void MoveArm(bool left, float upperArm, float forearm, float outwards, float strength)
     {
         const float Speed = 20;
         var side = left ? -1 : 1;
-        TurnTowards(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), GetDirection(upper, outwards * side), Speed, strength);
-        TurnTowards(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), GetDirection(fist, -8 * side), Speed, strength);
+        TurnTowards(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), GetDirection(upperArm, outwards * side), Speed, strength);
+        TurnTowards(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), GetDirection(forearm, -8 * side), Speed, strength);
     }
 
     public void MoveTrunk(float lean)

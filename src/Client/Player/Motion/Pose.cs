@@ -2,14 +2,14 @@ namespace PhysicsMisc;
 
 /// <summary>The angles of the limbs in a pose, in degrees from straight down; forward is positive.</summary>
 /// <param name="FrontThigh">The angle of the front leg's thigh.</param>
-/// <param name="FrontFist">The angle of the front forearm; above 90 the fist is higher than the elbow.</param>
+/// <param name="FrontForearm">The angle of the front forearm; above 90 the fist is higher than the elbow.</param>
 /// <param name="Elbows">How far the elbows stick out to the sides.</param>
 /// <param name="Lean">How far the chest leans forward.</param>
-/// <param name="Legs">How strongly the legs are moved into the pose, from 0 to 1.</param>
+/// <param name="LegStrength">How strongly the legs are moved into the pose, from 0 to 1.</param>
 internal readonly record struct Pose(
     float FrontThigh, float FrontShin, float BackThigh, float BackShin,
-    float FrontArm, float BackArm, float FrontFist, float BackFist, float Elbows,
-    float Lean, float Legs, float Arms)
+    float FrontArm, float BackArm, float FrontForearm, float BackForearm, float Elbows,
+    float Lean, float LegStrength, float ArmStrength)
 {
     public static readonly Pose Stand = new(16, -4, -12, -24, 12, 0, 105, 95, 18, 3, 0.4f, 0.3f);
 

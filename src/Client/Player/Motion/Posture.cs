@@ -25,14 +25,14 @@ public sealed class Posture : PhysicsBase
     private double _time;
 
     /// <summary>True from a jump until the character has stood up after it.</summary>
-    private bool _hasJumped;
+    private bool _isJumping;
 
     public override void OnPartStarted()
     {
         controller.Jumped += () =>
         {
-            _airTurn.Jump(controller, _hasJumped);
-            _hasJumped = true;
+            _airTurn.Jump(controller, _isJumping);
+            _isJumping = true;
         };
         if (controller.health != null)
         {
@@ -43,13 +43,13 @@ public sealed class Posture : PhysicsBase
     /// <summary>The fighter's strength: 0 right after a blow, 1 after recovery.</summary>
     public float strength => 1 - Math.Min(1, _limpSeconds / Recovery);
 
-    public Type? liftedLeg => _footwork.lifted;
+    public Type? liftedLeg => _footwork.LiftedLeg;
 
     /// <summary>Makes the fighter limp for a number of seconds.</summary>
-    public void GoLimp(float seconds) => (_limpSeconds, _hasJumped) = (Math.Max(_limpSeconds, seconds), _hasJumped && seconds <= 0);
+    public void GoLimp(float seconds) => (_limpSeconds, _isJumping) = (Math.Max(_limpSeconds, seconds), _isJumping && seconds <= 0);
 
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
-    public void OnThrownUp() => _airTurn.Jump(controller, isAgain: false);
+    public void OnBounced() => _airTurn.Jump(controller, isAgain: false);
 
     /// <summary>Called after a kick, which has laid the fighter on their back: they are turned upright again.</summary>
     internal void OnKickEnded() => _airTurn.OnKick(controller);
@@ -65,8 +65,8 @@ public sealed class Posture : PhysicsBase
         _muscles ??= new Muscles(controller);
         // The more upright the character is, the more firmly it holds the pose. One who lies has to get up first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
-        var tone = misc.info.isNotAlive ? 0 : upright * strength;
-        if (!_muscles.ReadDirections(tone))
+        var muscleStrength = misc.info.isNotAlive ? 0 : upright * strength;
+        if (!_muscles.TryReadDirections(muscleStrength))
         {
             _footwork.Reset();
             return;
@@ -80,14 +80,14 @@ public sealed class Posture : PhysicsBase
         }
         else
         {
-            _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < MaxHopSeconds);
+            _footwork.Reset(isHop: !info.isOnGround && info.timeForPlayerTouchTerrained < MaxHopSeconds);
         }
         var isLow = info.disFromTerrainFactor < MaxLowHeight;
         // A jump is over once the character stands straight, or has touched the ground and left it again. Otherwise they would keep hopping beside an edge.
-        _hasJumped &= info.timeIntervalForLastJump < MaxJumpSeconds
-            && (info.isStanding ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
+        _isJumping &= info.timeIntervalForLastJump < MaxJumpSeconds
+            && (info.isOnGround ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
         // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may.
-        if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _hasJumped)
+        if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _isJumping)
         {
             Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);
         }
@@ -96,7 +96,7 @@ public sealed class Posture : PhysicsBase
 
     private Pose ChoosePose()
     {
-        if (!misc.info.isStanding)
+        if (!misc.info.isOnGround)
         {
             return controller.hipRig.velocity.y > 4 ? Pose.Rising : Pose.Fall;
         }
@@ -106,13 +106,13 @@ public sealed class Posture : PhysicsBase
     private void ApplyPose(Pose pose, bool frontIsLeft)
     {
         var breath = (float)Math.Sin(_time * 2.2);
-        if (pose.Legs > 0)
+        if (pose.LegStrength > 0)
         {
-            _muscles!.MoveLeg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.Legs);
-            _muscles.MoveLeg(!frontIsLeft, pose.BackThigh, pose.BackShin, pose.Legs);
+            _muscles!.MoveLeg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.LegStrength);
+            _muscles.MoveLeg(!frontIsLeft, pose.BackThigh, pose.BackShin, pose.LegStrength);
         }
-        _muscles!.MoveArm(frontIsLeft, pose.FrontArm + 3 * breath, pose.FrontFist + 5 * breath, pose.Elbows, pose.Arms);
-        _muscles.MoveArm(!frontIsLeft, pose.BackArm + 3 * breath, pose.BackFist + 5 * breath, pose.Elbows, pose.Arms);
+        _muscles!.MoveArm(frontIsLeft, pose.FrontArm + 3 * breath, pose.FrontForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
+        _muscles.MoveArm(!frontIsLeft, pose.BackArm + 3 * breath, pose.BackForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
         _muscles.MoveTrunk(pose.Lean + breath);
     }
 }

@@ -63,7 +63,7 @@ public sealed partial class SyncablePlayer
     private int _attackRepeats;
     private float _timeSinceSend;
     private bool _willSend;
-    private bool _hasRunStep;
+    private bool _hasNewPhysicsStep;
     private MotivationStatus _sentMoves;
     private MotivationStatus _sentJump;
     private int _jumpRepeats;
@@ -172,7 +172,7 @@ public sealed partial class SyncablePlayer
             return;
         }
         _timeSinceSend += Time.unscaledDeltaTime;
-        if (_hasRunStep && HasNewActions)
+        if (_hasNewPhysicsStep && HasNewActions)
         {
             (_willSend, _timeSinceSend) = (true, 0);
         }
@@ -186,16 +186,16 @@ public sealed partial class SyncablePlayer
     protected override void LateUpdate()
     {
         // Only after a physics step: before it the fighter hasn't moved yet, and on other clients a running fighter would stop again and again.
-        if (_willSend && _hasRunStep)
+        if (_willSend && _hasNewPhysicsStep)
         {
-            (_willSend, _hasRunStep) = (false, false);
+            (_willSend, _hasNewPhysicsStep) = (false, false);
             SendStatus();
         }
     }
 
     protected override void FixedUpdate()
     {
-        _hasRunStep = true;
+        _hasNewPhysicsStep = true;
         RecordPosition();
         if (!_hasReportedPosition || _isFatalError || !IBattleConnection.Live.IsNetwork || SendsStatus || _fighter.hipRig.isKinematic)
         {

@@ -30,11 +30,11 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public GameObject? HeadTriangleGreen;
 
     private PlayerRootScript _selfController = null!;
-    private bool _isIntroduced;
+    private bool _isBeingIntroduced;
     private float _offset = SkinPartHead.DefaultOffset;
 
     /// <summary>Whether the name is shown whatever the player has chosen: while <see cref="ShowHead"/> runs, and while players wait together.</summary>
-    private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsInRoomLobby: true };
+    private bool MustShowName => _isBeingIntroduced || IMatch.Live is { IsInRoomLobby: true };
 
     /// <summary>Hides everything but the crown, so that nothing covers a winner who is cheered.</summary>
     [NotCloned]
@@ -67,13 +67,13 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         // In a team, the signs of other players are below their names.
         var hasSign = _selfController.teamHolder is not null && !_selfController.IsLocal;
         Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? TeamSignOffset : CrownOffset));
-        HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (IsIntroduced || Mode == NamesMode));
+        HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (MustShowName || Mode == NamesMode));
     }
 
     /// <summary>Updates the triangle, which marks the local player's fighter as long as it is alive.</summary>
     public void SetTriangle()
     {
-        HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !IsIntroduced && Mode == TriangleMode
+        HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !MustShowName && Mode == TriangleMode
             && _selfController.IsLocal && !_selfController.info.isNotAlive);
         SetColor(_selfController.info.myColor);
         var isInTeam = _selfController.teamHolder is not null;
@@ -101,10 +101,10 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>A coroutine that shows the name for a moment, whatever the player has chosen.</summary>
     public IEnumerator ShowHead()
     {
-        _isIntroduced = true;
+        _isBeingIntroduced = true;
         RefreshMiscSetting();
         yield return new WaitForSeconds(IntroductionSeconds);
-        _isIntroduced = false;
+        _isBeingIntroduced = false;
         RefreshMiscSetting();
     }
 

@@ -10,7 +10,7 @@ public sealed class EmojiPlay : SceneSingleton<EmojiPlay>
     /// <summary>The bubble that is copied for each seat.</summary>
     public EmojiPlayController? PlayFace;
 
-    private readonly Dictionary<int, EmojiPlayController> _emotes = [];
+    private readonly Dictionary<int, EmojiPlayController> _bubbles = [];
 
     /// <summary>Shows an emote for a moment, and replaces the previous one. An emote that doesn't exist shows nothing.</summary>
     public void ShowEmojiPlay(int IdInRoom, Transform head, string EmojiName)
@@ -19,18 +19,18 @@ public sealed class EmojiPlay : SceneSingleton<EmojiPlay>
         {
             return;
         }
-        if (!_emotes.TryGetValue(IdInRoom, out var face))
+        if (!_bubbles.TryGetValue(IdInRoom, out var bubble))
         {
-            _emotes[IdInRoom] = face = Instantiate(PlayFace, PlayFace.transform.parent);
+            _bubbles[IdInRoom] = bubble = Instantiate(PlayFace, PlayFace.transform.parent);
         }
-        face.SetTarget(head, EmojiName, Seconds);
+        bubble.SetTarget(head, EmojiName, Seconds);
     }
 
-    public void HideEmojiPlay(int IdInRoom) => _emotes.GetValueOrDefault(IdInRoom)?.gameObject.SetActive(false);
+    public void HideEmojiPlay(int IdInRoom) => _bubbles.GetValueOrDefault(IdInRoom)?.gameObject.SetActive(false);
 
     public void HideAllEmojiPlay()
     {
-        foreach (var seat in _emotes.Keys)
+        foreach (var seat in _bubbles.Keys)
         {
             HideEmojiPlay(seat);
         }

@@ -38,11 +38,11 @@ public abstract class HeadCaption : Caption
         (_isDisplaced, _isBelow, _offset, _speed) = (false, false, null, 0);
     }
 
-    protected sealed override Rect AvoidOverlaps(Rect defaultArea, List<Rect> occupied)
+    protected sealed override Rect AvoidOverlaps(Rect preferredArea, List<Rect> occupied)
     {
         if (Head.Alive() is not { } head)
         {
-            return defaultArea;
+            return preferredArea;
         }
         var body = GetBodyArea(head);
         // Names leave the screen with their fighters, but what a fighter says stays visible.
@@ -51,23 +51,23 @@ public abstract class HeadCaption : Caption
             if (body.yMax < VisibleArea.yMin)
             {
                 // Fighters who have fallen lie just below the screen, and their names would stay at its edge until the next level.
-                Move(new Vector2(0, Math.Min(0, VisibleArea.yMin - defaultArea.yMax - ReturnMargin)));
+                Move(new Vector2(0, Math.Min(0, VisibleArea.yMin - preferredArea.yMax - ReturnMargin)));
             }
-            return defaultArea;
+            return preferredArea;
         }
-        var inside = OverlapResolver.MoveInside(defaultArea, VisibleArea);
+        var inside = OverlapResolver.MoveInside(preferredArea, VisibleArea);
         var (above, below) = OverlapResolver.FindAboveAndBelow(inside, VisibleArea, body, occupied, _isDisplaced ? ReturnMargin : 0);
-        var height = defaultArea.y - VisibleArea.yMax;
+        var height = preferredArea.y - VisibleArea.yMax;
         if (above is null)
         {
             (_lastBlockedTime, _blockedHeight) = (Time.time, height);
         }
         _isBelow = below is not null && (above is null || (_isBelow && Time.time - _lastBlockedTime < ReturnDelay && height > _blockedHeight - MaxJumpHeight));
         var area = (_isBelow ? below : above) ?? inside;
-        _isDisplaced = area.y != defaultArea.y;
-        var rise = area.y - defaultArea.y;
+        _isDisplaced = area.y != preferredArea.y;
+        var rise = area.y - preferredArea.y;
         _offset = _offset is { } before ? Mathf.SmoothDamp(before, rise, ref _speed, GlideTime) : rise;
-        Move(new Vector2(area.x - defaultArea.x, _offset.Value));
+        Move(new Vector2(area.x - preferredArea.x, _offset.Value));
         return area;
     }
 

@@ -57,8 +57,8 @@ public sealed class HeadIcon : HeadText
             var text = myTextName!.Measure();
             HeadSprite.transform.localScale = Vector3.one * (text.height / HeadSprite.sprite!.bounds.size.y);
             // Includes the outlines of text and icon.
-            LeftPadding = text.height * 1.1f;
-            HeadSprite.transform.localPosition = new Vector3(0, 0, (text.width + LeftPadding) / 2);
+            IconWidth = text.height * 1.1f;
+            HeadSprite.transform.localPosition = new Vector3(0, 0, (text.width + IconWidth) / 2);
         }
     }
 }

@@ -12,14 +12,14 @@ public abstract class HeadText : HeadCaption
     protected abstract TextMesh? Text { get; }
 
     /// <summary>The width of the icon at the left of the text; 0 without one.</summary>
-    protected float LeftPadding { get; set; }
+    protected float IconWidth { get; set; }
 
     protected override Transform? Head => GetComponent<FollowHead>()!.target;
 
     protected override Rect GetDefaultArea()
     {
         var textSize = Text.Alive()?.Measure().size ?? default;
-        return SideView.GetAreaAround(transform.position, textSize + new Vector2(LeftPadding + Gap, 0));
+        return SideView.GetAreaAround(transform.position, textSize + new Vector2(IconWidth + Gap, 0));
     }
 
     /// <summary>Moves the text, not this object, which is smoothed between physics steps and would pass through what the text has to avoid.</summary>
@@ -28,7 +28,7 @@ public abstract class HeadText : HeadCaption
         if (Text.Alive() is { transform: { } label })
         {
             // Left is +z. Text and icon together are centered over the head.
-            label.localPosition = new Vector3(label.localPosition.x, offset.y, -offset.x - LeftPadding / 2);
+            label.localPosition = new Vector3(label.localPosition.x, offset.y, -offset.x - IconWidth / 2);
         }
     }
 }

@@ -106,24 +106,24 @@ public sealed class CharacterSkin : ScriptBehaviour
             return worn;
         }
         if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } slot
-            || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } piece)
+            || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } garment)
         {
             Debug.LogError($"can not find skinpart {partType}  {id}");
             return null;
         }
-        if (piece.GetComponent<SkinPart>() is not { } part)
+        if (garment.GetComponent<SkinPart>() is not { } part)
         {
             Debug.LogError($"check this prefab,whether it has the script, SkinPart: {parentPartType}  {id}");
-            Destroy(piece);
+            Destroy(garment);
             return null;
         }
         if (partType != parentPartType)
         {
-            Mirror(piece.transform, partType);
+            Mirror(garment.transform, partType);
         }
         (part.Key, part.usingCount) = (key, 1);
-        piece.transform.SetParent(slot, false);
-        Utils.ChangeLayer(piece.transform, gameObject.layer);
+        garment.transform.SetParent(slot, false);
+        Utils.ChangeLayer(garment.transform, gameObject.layer);
         _wornParts.Add(part);
         return part;
     }
@@ -162,15 +162,15 @@ public sealed class CharacterSkin : ScriptBehaviour
         _ => null,
     };
 
-    private static void Mirror(Transform piece, SkinPartType slot)
+    private static void Mirror(Transform garment, SkinPartType slot)
     {
         if (slot is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right or SkinPartType.Knee_Right or SkinPartType.Leg_Right)
         {
-            piece.localPosition = Vector3.Scale(piece.localPosition, new Vector3(-1, 1, 1));
+            garment.localPosition = Vector3.Scale(garment.localPosition, new Vector3(-1, 1, 1));
         }
         if (slot is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right)
         {
-            piece.localEulerAngles += new Vector3(0, 180, 0);
+            garment.localEulerAngles += new Vector3(0, 180, 0);
         }
     }
 

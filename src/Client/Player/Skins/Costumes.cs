@@ -32,7 +32,7 @@ public static class Costumes
         Attach(piece, wearer, SkinInfoData.FindHeadPlacement(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
     }
 
-    public static void ClearPieces(GameObject wearer)
+    public static void RemovePieces(GameObject wearer)
     {
         foreach (var piece in wearer.GetComponentsInChildren<RenderQueueSetting>(true))
         {
@@ -47,7 +47,7 @@ public static class Costumes
         {
             return;
         }
-        ClearPieces(fighter.gameObject);
+        RemovePieces(fighter.gameObject);
         if (fighter.syncPlayer.id is < 1 or > FestivalSetCount)
         {
             // There is no costume for this seat.
@@ -73,7 +73,7 @@ public static class Costumes
     {
         if (fighter != null)
         {
-            ClearPieces(fighter.gameObject);
+            RemovePieces(fighter.gameObject);
             fighter.Skin.Alive()?.Cover(false);
             PutOnHead(fighter.gameObject, fighter.info.skinid);
         }

@@ -64,7 +64,7 @@ public static class Wardrobe
             StaticData.JointRenderVisibleVue = clothes.Wear(StaticData.GetSelfSkins());
             var isTemporary = false;
             var ids = StaticData.Get3dSkinIds(ref isTemporary);
-            ApplyExtras(self, TryUseSkin.ins is { } trial && !HasHat(ids) ? [.. ids, trial.SkinId] : ids);
+            ApplyHeadItem(self, TryUseSkin.ins is { } trial && !CoversHead(ids) ? [.. ids, trial.SkinId] : ids);
         }
     }
 
@@ -72,7 +72,7 @@ public static class Wardrobe
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.Skin.Alive()?.Wear(GetParts(ids));
-        ApplyExtras(fighter, ids);
+        ApplyHeadItem(fighter, ids);
     }
 
     /// <summary>Bots don't wear the player's own suit: some suits hide the color, and players would mistake the bot for their own fighter.</summary>
@@ -85,13 +85,13 @@ public static class Wardrobe
     }
 
     /// <summary>Puts on the skins' head item, and notes whether special levels may put a costume on the fighter: not over a suit.</summary>
-    public static void ApplyExtras(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
+    public static void ApplyHeadItem(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.info.skinid = FindHeadItem(ids);
         fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
         if (fighter.Skin.Alive() is { IsCovered: false })
         {
-            Costumes.ClearPieces(fighter.gameObject);
+            Costumes.RemovePieces(fighter.gameObject);
             Costumes.PutOnHead(fighter.gameObject, fighter.info.skinid);
         }
     }
@@ -152,7 +152,7 @@ public static class Wardrobe
         added.kind == worn.kind
             && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsHeadItem(added.id) && IsHeadItem(worn.id));
 
-    private static bool HasHat(IReadOnlyCollection<int> ids) =>
+    private static bool CoversHead(IReadOnlyCollection<int> ids) =>
         Array.Exists(All, item => ids.Contains(item.id) && (item.kind == SkinItemKind.Head || IsHeadItem(item.id)));
 
     private static bool IsHeadItem(int id) => SkinInfoData.FindHeadPlacement(id) is not null;

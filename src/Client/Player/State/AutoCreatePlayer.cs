@@ -12,7 +12,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     private const float SlowMotionSeconds = 0.5f;
 
     private PlayerInfo? _info;
-    private float _dieTime;
+    private float _sinceDeath;
 
     /// <summary>Where the player appears; zero keeps the position of the template.</summary>
     public Vector3 pos;
@@ -63,11 +63,11 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
             return;
         }
         GameSpeed.Hold(this, SlowMotion);
-        _dieTime += Time.deltaTime;
-        if (_dieTime > SlowMotionSeconds)
+        _sinceDeath += Time.deltaTime;
+        if (_sinceDeath > SlowMotionSeconds)
         {
             GameSpeed.Release(this);
-            _dieTime = 0;
+            _sinceDeath = 0;
             DestroyImmediate(CurrentPlayer);
             CurrentPlayer = null;
             Revive();

@@ -66,10 +66,10 @@ public sealed partial class PlayerInfo
     public Footing ground { get; } = new();
 
     /// <summary>Separates the fighter from others who lie above or below them.</summary>
-    internal HeapSeparator heap { get; } = new();
+    internal HeapSeparator heapSeparator { get; } = new();
 
     /// <summary>True if the fighter is on the ground, or just between two steps.</summary>
-    public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;
+    public bool isOnGround => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;
 
     /// <summary>Raised when the fighter lands after some time in the air.</summary>
     public event Action<Vector3>? Landed;
@@ -115,14 +115,14 @@ public sealed partial class PlayerInfo
         {
             timeForPlayerTouchTerrained += dt;
             timeForPlayerStanded = 0;
-            if (!isStanding)
+            if (!isOnGround)
             {
                 ground.OnLeftGround();
             }
         }
     }
 
-    private void FindGroundDetectors()
+    private void AddGroundDetectors()
     {
         foreach (var body in GetComponentsInChildren<Rigidbody>(true))
         {

@@ -51,5 +51,5 @@ public sealed partial class PlayerInfo : ScriptBehaviour
 
     protected override void Awake() => controller = GetComponent<PlayerRootScript>()!;
 
-    protected override void Start() => FindGroundDetectors();
+    protected override void Start() => AddGroundDetectors();
 }

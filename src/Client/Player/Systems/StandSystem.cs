@@ -12,7 +12,7 @@ public sealed class StandSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var (info, stand) = (entity.misc.info, entity.misc.stand);
-        if (info.timeForPlayerDropFromSky <= 0 || !info.isStanding)
+        if (info.timeForPlayerDropFromSky <= 0 || !info.isOnGround)
         {
             return;
         }
@@ -28,10 +28,10 @@ public sealed class StandSystem : CharacterSystem
         // for ever.
         var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
         // Without these two factors the character would spring into the air when getting up, and hop in place when standing.
-        var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
-        var floating = info.ground.isTouching ? 1 : 0.7f;
+        var riseFactor = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
+        var airFactor = info.ground.isTouching ? 1 : 0.7f;
         // A hard hit weakens the legs.
         var strength = 0.5f + 0.5f * entity.misc.posture.strength;
-        head.AddForce(Vector3.up * (lift * rising * floating * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
+        head.AddForce(Vector3.up * (lift * riseFactor * airFactor * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
     }
 }

@@ -15,6 +15,6 @@ public sealed class StandupSystem : CharacterSystem
             fighter.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouch), ForceMode.Acceleration);
         }
         stand.enableForce = info.timeForPlayerTouchTerrained < 0.3f && info.timeForPlayerDropFromSky > 0;
-        stand.forceForGravitationalEnergy = info.isStanding || fighter.flyAble ? 0 : Math.Clamp(stand.forceForGravitationalEnergy + dt, 0, 1);
+        stand.forceForGravitationalEnergy = info.isOnGround || fighter.flyAble ? 0 : Math.Clamp(stand.forceForGravitationalEnergy + dt, 0, 1);
     }
 }

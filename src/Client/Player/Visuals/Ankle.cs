@@ -31,13 +31,13 @@ public sealed class Ankle : ScriptBehaviour
 
     protected override void Awake() => _restPosition = transform.localPosition;
 
-    protected override void OnEnable() => StartCoroutine(AfterSteps());
+    protected override void OnEnable() => StartCoroutine(UpdateAfterPhysicsSteps());
 
-    private IEnumerator AfterSteps()
+    private IEnumerator UpdateAfterPhysicsSteps()
     {
-        var nextStep = new WaitForFixedUpdate();
+        var nextPhysicsStep = new WaitForFixedUpdate();
         // Skin parts are attached to their wearer only after they have been created.
-        yield return nextStep;
+        yield return nextPhysicsStep;
         // Figures in menus stand on nothing.
         if (GetComponentInParent<PlayerRootScript>() is null)
         {
@@ -47,7 +47,7 @@ public sealed class Ankle : ScriptBehaviour
         while (true)
         {
             UpdateFoot(transform.parent!);
-            yield return nextStep;
+            yield return nextPhysicsStep;
         }
     }
 
@@ -64,8 +64,8 @@ public sealed class Ankle : ScriptBehaviour
             // Soles that point upwards don't touch the ground.
             strength = Math.Clamp(1.5f + 2 * up, 0, 1);
         }
-        var free = MathF.Asin(Math.Clamp(room / Toes, 0, 1)) * Mathf.Rad2Deg;
-        var wanted = lean < 0 ? Math.Clamp(-lean - free, 0, MaxToesUp) : -Math.Clamp(lean - free, 0, MaxToesDown);
+        var freeAngle = MathF.Asin(Math.Clamp(room / Toes, 0, 1)) * Mathf.Rad2Deg;
+        var wanted = lean < 0 ? Math.Clamp(-lean - freeAngle, 0, MaxToesUp) : -Math.Clamp(lean - freeAngle, 0, MaxToesDown);
         _bend = Mathf.MoveTowards(_bend, strength * wanted, Speed * Time.deltaTime);
         var toes = Math.Max(0, MathF.Sin(-(lean + _bend) * Mathf.Deg2Rad) * Toes);
         transform.localRotation = Quaternion.AngleAxis(-_bend, Vector3.right);

@@ -66,7 +66,7 @@ public sealed class Face : ScriptBehaviour
         {
             return Mood.Hurt;
         }
-        return owner.info.isStanding || owner.hipRig.velocity.y > -6 ? Mood.Calm : Mood.Surprised;
+        return owner.info.isOnGround || owner.hipRig.velocity.y > -6 ? Mood.Calm : Mood.Surprised;
     }
 
     private void TurnToViewer()
@@ -92,8 +92,8 @@ public sealed class Face : ScriptBehaviour
         var gaze = Vector2.zero;
         if (_owner != null && mood != Mood.Dead)
         {
-            var speed = _owner.hipRig.velocity;
-            gaze = new Vector2(0, Math.Clamp(speed.y / 10, -1, 1));
+            var velocity = _owner.hipRig.velocity;
+            gaze = new Vector2(0, Math.Clamp(velocity.y / 10, -1, 1));
             if (_owner.aimTargetTransform.Alive() is { } aim)
             {
                 gaze.y += aim.forward.y;

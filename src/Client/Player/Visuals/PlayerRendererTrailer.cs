@@ -14,10 +14,10 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     public float distanceMutliplier = 2;
 
     /// <summary>Moves the fighter forward in a dash.</summary>
-    /// <param name="lineVisible">Whether an after-image stays behind.</param>
-    public void Trail(PlayerRootScript fighter, bool lineVisible)
+    /// <param name="leavesAfterimage">Whether an after-image stays behind.</param>
+    public void Trail(PlayerRootScript fighter, bool leavesAfterimage)
     {
-        if (lineVisible)
+        if (leavesAfterimage)
         {
             LeaveRenderer(fighter.gameObject);
         }

@@ -7,35 +7,35 @@ public sealed class PunchSwing : ScriptBehaviour
     public float duration = 0.18f;
 
     private PlayerRootScript _fighter = null!;
-    private LineRenderer _trail = null!;
+    private LineRenderer _arc = null!;
     private Vector3 _offset;
-    private float _age;
+    private float _progress;
 
     /// <param name="limb">The position of the fist or foot.</param>
     public void Show(Vector3 limb, Vector3 aim)
     {
         gameObject.SetActive(true);
         // Between the chest and the limb: feet swing lower than fists.
-        (_age, _offset) = (0, (limb - _fighter.rigTorso.position) / 2);
+        (_progress, _offset) = (0, (limb - _fighter.rigTorso.position) / 2);
         transform.rotation = Quaternion.LookRotation(aim);
-        Fade();
+        UpdateArc();
     }
 
-    protected override void Awake() => (_fighter, _trail) = (GetComponentInParent<PlayerRootScript>()!, GetComponent<LineRenderer>()!);
+    protected override void Awake() => (_fighter, _arc) = (GetComponentInParent<PlayerRootScript>()!, GetComponent<LineRenderer>()!);
 
     protected override void LateUpdate()
     {
-        _age += Time.deltaTime / duration;
-        Fade();
-        gameObject.SetActive(_age < 1);
+        _progress += Time.deltaTime / duration;
+        UpdateArc();
+        gameObject.SetActive(_progress < 1);
     }
 
-    private void Fade()
+    private void UpdateArc()
     {
         transform.drawnRelativeTo = _fighter.rigTorso.transform;
         transform.position = _fighter.rigTorso.position + _offset;
         var color = _fighter.info.myEffectColor;
-        (_trail.startColor, _trail.endColor) = (color with { a = 0 }, color with { a = 1 - _age * _age });
-        _trail.widthMultiplier = 1 - _age;
+        (_arc.startColor, _arc.endColor) = (color with { a = 0 }, color with { a = 1 - _progress * _progress });
+        _arc.widthMultiplier = 1 - _progress;
     }
 }

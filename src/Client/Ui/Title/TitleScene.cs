@@ -8,7 +8,7 @@ public static class TitleScene
     /// <summary>Fills the scene that is being built.</summary>
     public static void Build()
     {
-        LevelScenes.Build().LoadFromJson(ContentFiles.ReadText("Title/island.json") ?? "");
+        LevelScenes.AddEmptyLevel().LoadFromJson(ContentFiles.ReadText("Title/island.json") ?? "");
         Template.Load("Title/Title.template").Instantiate();
     }
 }

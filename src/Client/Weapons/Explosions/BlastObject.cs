@@ -11,7 +11,7 @@ namespace Client.Weapons;
 public class BlastObject : ScriptBehaviour
 {
     private const string Effect = "Weapons/Effects_Bomb01";
-    private const float PieceFactor = 5;
+    private const float WallForceFactor = 5;
 
     private static readonly Collider[] s_near = new Collider[512];
     private static readonly HashSet<PlayerDefence> s_shields = [];
@@ -89,7 +89,7 @@ public class BlastObject : ScriptBehaviour
     protected void Break(PhysicalBrokenClip piece)
     {
         piece.who = damager;
-        piece.CheckBrokenable((piece.transform.position - transform.position).normalized * (hpReduce * PieceFactor), 1, false);
+        piece.CheckBrokenable((piece.transform.position - transform.position).normalized * (hpReduce * WallForceFactor), 1, false);
     }
 
     /// <summary>Damages an object that has hit points of its own.</summary>

@@ -64,41 +64,41 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 
     protected override void FixedUpdate()
     {
-        var dt = 2 * Time.fixedDeltaTime;
+        var doubleStep = 2 * Time.fixedDeltaTime;
         var (center, size) = (Center, Size);
         foreach (var entity in EntityMgr.ins.list)
         {
             if (entity.controller != null && !(IBattleConnection.Live.IsNetwork && entity.controller.info.isNotAlive))
             {
-                PullCharacter(entity.controller, center, size, dt);
+                PullCharacter(entity.controller, center, size, doubleStep);
             }
         }
         foreach (var body in _initialBodies)
         {
-            if (body != null && IsLoose(body.transform.root))
+            if (body != null && IsAttracted(body.transform.root))
             {
-                PullObject(body, center, size, dt);
+                PullObject(body, center, size, doubleStep);
             }
         }
         foreach (var weapon in _laterWeapons)
         {
             if (weapon != null)
             {
-                weapon.AddExplosionForce(-250 * dt * (size + 1), center, 28 * size, 0, ForceMode.Acceleration);
+                weapon.AddExplosionForce(-250 * doubleStep * (size + 1), center, 28 * size, 0, ForceMode.Acceleration);
                 weapon.velocity *= 0.88f;
             }
         }
-        ScreenShocker.Shake(Random.insideUnitSphere * (size * dt * 0.25f));
+        ScreenShocker.Shake(Random.insideUnitSphere * (size * doubleStep * 0.25f));
     }
 
-    private static bool IsLoose(Transform root) =>
+    private static bool IsAttracted(Transform root) =>
         root.GetComponent<PlayerRootScript>() is null && root.GetComponent<TagIgnoreBlackHole>() is null;
 
-    private void PullCharacter(PlayerRootScript fighter, Vector3 center, float size, float dt)
+    private void PullCharacter(PlayerRootScript fighter, Vector3 center, float size, float doubleStep)
     {
         var torso = fighter.rigTorso;
         var distance = Vector3.Distance(center, torso.position);
-        var pull = forceMultiplierToPlayer * dt;
+        var pull = forceMultiplierToPlayer * doubleStep;
         if (distance < 3.21f * size)
         {
             torso.AddExplosionForce(-500_000 * pull, center, 500);
@@ -115,16 +115,16 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         }
     }
 
-    private static void PullObject(Rigidbody body, Vector3 center, float size, float dt)
+    private static void PullObject(Rigidbody body, Vector3 center, float size, float doubleStep)
     {
         var reach = 4 * size + 1;
         var strength = 1;
-        if (body.GetComponent<PhysicalBrokenClip>() is { } piece && body.GetComponent<MeshRenderer>() is { } renderer
+        if (body.GetComponent<PhysicalBrokenClip>() is { } wallPiece && body.GetComponent<MeshRenderer>() is { } renderer
             && Vector3.Distance(center, renderer.bounds.center) < reach)
         {
             if (body.isKinematic)
             {
-                piece.CheckBrokenable((center - body.position).normalized * 16, 1, false);
+                wallPiece.CheckBrokenable((center - body.position).normalized * 16, 1, false);
             }
             strength = 5;
             DisableCollider(body.GetComponent<Collider>());
@@ -138,7 +138,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
             destructible.Calculate(int.MaxValue, null, default, Vector3.zero);
             DisableCollider(body.GetComponent<Collider>());
         }
-        body.AddExplosionForce(-250 * dt * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);
+        body.AddExplosionForce(-250 * doubleStep * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);
         body.velocity *= 0.9f;
     }
 

@@ -17,11 +17,11 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     private PlayerRootScript? _fighter;
     private PlayerRootScript? _owner;
-    private RigidbodiesBodyUnit? _body;
+    private RigidbodiesBodyUnit? _bodyPart;
 
     /// <summary>Without a body part it hurts the character as a whole.</summary>
-    public void Init(PlayerRootScript fighter, PlayerRootScript? owner, RigidbodiesBodyUnit? body) =>
-        (this._fighter, this._owner, this._body) = (fighter, owner, body);
+    public void Init(PlayerRootScript fighter, PlayerRootScript? owner, RigidbodiesBodyUnit? bodyPart) =>
+        (this._fighter, this._owner, this._bodyPart) = (fighter, owner, bodyPart);
 
     protected override void OnDestroy()
     {
@@ -42,19 +42,19 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     private void Hurt(PlayerRootScript victim)
     {
-        if (_body == null)
+        if (_bodyPart == null)
         {
             victim.GetComponent<PlayerHealth>()?.TakeDamage(_owner, how);
         }
-        else if (!_body.thisIsWeapon)
+        else if (!_bodyPart.thisIsWeapon)
         {
             if (victim.playerDefence.isDefence)
             {
-                victim.playerDefence.BlockHit(how, _body, transform.position, transform.forward);
+                victim.playerDefence.BlockHit(how, _bodyPart, transform.position, transform.forward);
             }
             else
             {
-                _body.Hurt(how, transform.position, transform.forward, _owner);
+                _bodyPart.Hurt(how, transform.position, transform.forward, _owner);
             }
         }
     }

@@ -18,7 +18,7 @@ public sealed partial class WeaponArmer
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.DropOnTouch(this, collision);
+        EdgeBox.DropAtEdge(this, collision);
         var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultHitSpeed;
         if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)
         {
@@ -33,7 +33,7 @@ public sealed partial class WeaponArmer
             Hit(victim, part, body, -collision.relativeVelocity);
             PlayHitAudio();
         }
-        Disarm();
+        MakeHarmless();
     }
 
     private void Hit(PlayerRootScript victim, RigidbodiesBodyUnit part, Rigidbody body, Vector3 direction)

@@ -120,7 +120,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         var isFresh = dropTime >= 0;
         if (canTakeDamage && _speed < MinHarmfulSpeed && (_hasFlown || !isFresh))
         {
-            Disarm();
+            MakeHarmless();
         }
         else if (_passesThroughOwner && !isFresh)
         {
@@ -151,7 +151,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         dropTime = FreshDropSeconds;
     }
 
-    private void Disarm()
+    private void MakeHarmless()
     {
         canTakeDamage = false;
         RestoreCollisions();

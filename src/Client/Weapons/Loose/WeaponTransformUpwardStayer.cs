@@ -28,10 +28,10 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
         }
         if (transform.up != Vector3.up)
         {
-            var turn = transform.eulerAngles;
-            var angle = torqueIsUp ? turn.y : turn.z;
-            var tilt = angle is > 0 and < 180 ? -Math.Min(angle, range) : Math.Min(MathF.Abs(angle - 360), range);
-            _body.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
+            var angles = transform.eulerAngles;
+            var angle = torqueIsUp ? angles.y : angles.z;
+            var correction = angle is > 0 and < 180 ? -Math.Min(angle, range) : Math.Min(MathF.Abs(angle - 360), range);
+            _body.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * correction), forceMode);
         }
         if (_weapon.Alive() is { IsLying: true })
         {

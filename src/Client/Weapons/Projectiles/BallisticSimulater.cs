@@ -50,7 +50,7 @@ public class BallisticSimulater : Shot
     private Vector3 _velocity;
     private bool _hasVelocity;
     private bool _hasEnded;
-    private Vector3 _handPosition;
+    private Vector3 _raycastStart;
     private float _distance;
     private LagCompensation? _lagCompensation;
 
@@ -72,7 +72,7 @@ public class BallisticSimulater : Shot
         sinceLaunch = _distance = 0;
         _stepCount = 0;
         _hasVelocity = _hasEnded = false;
-        _handPosition = HandPosition;
+        _raycastStart = RaycastStart;
         _lagCompensation = _params is { speed: > MinBulletSpeed, gravity: 0 } ? LagCompensation.Create(damager, transform.position, transform.forward) : null;
         // This component moves the projectile, not physics.
         if (GetComponent<Rigidbody>() is { } body)
@@ -146,7 +146,7 @@ public class BallisticSimulater : Shot
         if (_stepCount <= StepsNearShooter)
         {
             var otherLayers = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
-            if (ProcessHits(ProjectileCast.CastRay(_handPosition, movement, Vector3.Distance(transform.position, _handPosition), otherLayers))
+            if (ProcessHits(ProjectileCast.CastRay(_raycastStart, movement, Vector3.Distance(transform.position, _raycastStart), otherLayers))
                 || ProcessHits(ProjectileCast.CastRay(from + movement, -movement, length, otherLayers)))
             {
                 return;

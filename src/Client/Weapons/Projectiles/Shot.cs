@@ -29,7 +29,7 @@ public abstract class Shot : ScriptBehaviour
     /// <summary>
     /// Where the search for hits begins: at the shooter's hand, so that objects between it and the shot are hit as well, or at the shot itself.
     /// </summary>
-    protected Vector3 HandPosition
+    protected Vector3 RaycastStart
     {
         get
         {
@@ -70,6 +70,6 @@ public abstract class Shot : ScriptBehaviour
     {
         var beamDirection = transform.forward;
         normal = new Vector3(0, beamDirection.y, beamDirection.z).normalized;
-        return transform.position - normal * Vector3.Distance(transform.position, HandPosition) + PhysicsCommon.RayPlaneOffset;
+        return transform.position - normal * Vector3.Distance(transform.position, RaycastStart) + PhysicsCommon.RayPlaneOffset;
     }
 }

@@ -5,7 +5,7 @@ public sealed class TemplateSyncableMapObject : FallingBlock
 {
     private const float Seconds = 2;
 
-    protected override YieldInstruction Delay() => new WaitForSecondsRealtime(Seconds);
+    protected override YieldInstruction CreateDelay() => new WaitForSecondsRealtime(Seconds);
 }
 
 /// <summary>Adds nothing to its base class: an example for new objects in levels.</summary>

@@ -17,7 +17,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
 
     public LevelPartKind Kind => LevelPartKind.PlacedWeapon;
 
-    public void SetLevelId(int number)
+    public void SetId(int number)
     {
         SpawnId = number;
         GetComponent<WeaponArmer>()?.Init(SpawnId, WeaponIndex);

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>Aims and shoots at the target. Switches to the chase if the target is too far away, and to fists without a gun.</summary>
-public sealed class AutoShoot_0 : ApcState<AutoShoot_0Data>
+public sealed class AutoShoot_0 : NpcState<AutoShoot_0Data>
 {
     private AttackSequence _attackSequence;
 

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>Punches a target within reach.</summary>
-public sealed class Beat_0 : ApcState<Beat_0Data>
+public sealed class Beat_0 : NpcState<Beat_0Data>
 {
     private AttackSequence _attackSequence;
 

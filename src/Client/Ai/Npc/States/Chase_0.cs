@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Runs to the target and jumps over obstacles, until it is near enough to attack or too far away.</summary>
-public sealed class Chase_0 : ApcState<Chase_0Data>
+public sealed class Chase_0 : NpcState<Chase_0Data>
 {
     private const float ObstacleCheckDistance = 2;
 

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>A character of the tutorial stands still until the player comes near.</summary>
-public sealed class Guard_0 : ApcState<Guard_0Data>
+public sealed class Guard_0 : NpcState<Guard_0Data>
 {
     public Guard_0() => stateID = (int)StateID.Guard_0;
 

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>Walks back and forth with a rest at each end.</summary>
-public sealed class Hover : ApcState<HoverData>
+public sealed class Hover : NpcState<HoverData>
 {
     private bool _isLeft;
 
@@ -19,12 +19,12 @@ public sealed class Hover : ApcState<HoverData>
 
     protected override void Run(HoverData data)
     {
-        var time = Time.time - WaitStart;
-        if (time < data.hoverDuration)
+        var sinceTurn = Time.time - WaitStart;
+        if (sinceTurn < data.hoverDuration)
         {
             Self!.Move(_isLeft ? data.hoverSpeed : -data.hoverSpeed);
         }
-        else if (time >= data.hoverDuration + data.intervalTime)
+        else if (sinceTurn >= data.hoverDuration + data.intervalTime)
         {
             _isLeft = !_isLeft;
             WaitStart = Time.time;

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>Waits until the target has come near, and a little longer, then switches to another state.</summary>
-public sealed class SwitchStateForDistance : ApcState<SwitchStateForDistanceData>
+public sealed class SwitchStateForDistance : NpcState<SwitchStateForDistanceData>
 {
     /// <summary>Stays true even if the target goes away again.</summary>
     private bool _hasComeNear;

@@ -88,11 +88,11 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     private static bool IsSelf(Collision collision) => collision.gameObject.layer == ConstLayers.Player20;
 
-    private void FireEvent(string eventName)
+    private void FireEvent(string suffix)
     {
         if (CanWork && EventName is { } name)
         {
-            Base.Events.ins.FireLua("Misc", name + eventName);
+            Base.Events.ins.FireLua("Misc", name + suffix);
         }
     }
 }

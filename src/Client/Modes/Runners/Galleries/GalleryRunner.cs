@@ -25,7 +25,7 @@ public abstract class GalleryRunner : MapRunner
     protected abstract long Current { get; }
 
     /// <summary>The same id as text.</summary>
-    public string ShownId => Current.ToString(CultureInfo.InvariantCulture);
+    public string MapId => Current.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Selects another map.</summary>
     protected abstract void Next();
@@ -65,7 +65,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Players who come in, or want another map, get the next one. After a death or a finished run they get the same one again.</summary>
     protected override void Awake()
     {
-        if (MatchSetup.WithoutRoom.MapId != ShownId)
+        if (MatchSetup.WithoutRoom.MapId != MapId)
         {
             Next();
         }
@@ -80,14 +80,14 @@ public abstract class GalleryRunner : MapRunner
             {
                 yield break;
             }
-            yield return Fetch(ShownId);
+            yield return Fetch(MapId);
             if (MapJson.Length > 0)
             {
                 yield return LoadMap(FirstSlot);
                 if (HasLevel)
                 {
                     UIPanelLobbyCustoms.SyncCustom(Current);
-                    UIPanelGalleryMenu.Sync(ShownId, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
+                    UIPanelGalleryMenu.Sync(MapId, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
                     yield break;
                 }
             }

@@ -16,7 +16,7 @@ internal sealed class MouseAim
     public bool IsInUse { get; private set; }
 
     /// <summary>The mouse button isn't pressing a control of the user interface.</summary>
-    public bool IsFree => !_isPressingUi;
+    public bool IsForFight => !_isPressingUi;
 
     /// <summary>The aim of the on-screen control that the mouse has just released still applies.</summary>
     public bool IsStickAiming => Time.time < _stickAimEnd;

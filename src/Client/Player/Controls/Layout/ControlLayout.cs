@@ -17,12 +17,12 @@ public static class ControlLayout
     /// <summary>Null for each control that the player hasn't changed.</summary>
     public static ControlPlacement?[] Load() => Read(LocalCacheMgr.GetString(CacheKey, CacheSubKey));
 
-    public static void Save(IEnumerable<ControlPlacement> positions) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(positions));
+    public static void Save(IEnumerable<ControlPlacement> placements) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(placements));
 
-    public static string Write(IEnumerable<ControlPlacement> positions)
+    public static string Write(IEnumerable<ControlPlacement> placements)
     {
         var text = new StringBuilder("[");
-        foreach (var (pos, alpha, size) in positions)
+        foreach (var (pos, alpha, size) in placements)
         {
             text.Append(text.Length > 1 ? "," : "")
                 .Append(CultureInfo.InvariantCulture, $"{{\"pos\":\"({pos.x:0.0}, {pos.y:0.0})\",\"alpha\":{(double)alpha:G15},\"size\":{(double)size:G15}}}");

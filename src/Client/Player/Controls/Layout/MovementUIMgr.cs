@@ -179,9 +179,9 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
 
     private Rect GetRect(RectTransform element)
     {
-        var strip = transform.parent!;
-        var low = (Vector2)strip.InverseTransformPoint(element.TransformPoint(element.rect.min));
-        return new Rect(low, (Vector2)strip.InverseTransformPoint(element.TransformPoint(element.rect.max)) - low);
+        var parent = transform.parent!;
+        var low = (Vector2)parent.InverseTransformPoint(element.TransformPoint(element.rect.min));
+        return new Rect(low, (Vector2)parent.InverseTransformPoint(element.TransformPoint(element.rect.max)) - low);
     }
 }
 

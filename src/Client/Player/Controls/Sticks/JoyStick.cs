@@ -165,12 +165,12 @@ public sealed class JoyStick : TouchStick<JoyStick>
         {
             return;
         }
-        var isGround = fighter.info.areOnTheTerrained;
-        if (!isGround && IgnoresDrop && !CanMoveVertically)
+        var isGrounded = fighter.info.areOnTheTerrained;
+        if (!isGrounded && IgnoresDrop && !CanMoveVertically)
         {
             _stickY = 0;
         }
-        if (isGround || !mIsDown)
+        if (isGrounded || !mIsDown)
         {
             _isHeldSinceLeavingGround = false;
         }
@@ -178,7 +178,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
         {
             _isHeldSinceLeavingGround = true;
         }
-        _wasGrounded = isGround;
+        _wasGrounded = isGrounded;
     }
 
     private bool IsBlocked(int y) =>

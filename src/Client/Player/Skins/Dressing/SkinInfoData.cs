@@ -60,7 +60,7 @@ public static class SkinInfoData
     public static SkinPlacement? FindHeadPlacement(int skinID) => s_headPlacements.GetValueOrDefault(skinID);
 
     /// <summary>The parts of a costume for the whole body; none if it doesn't exist.</summary>
-    public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int TotalSkin) => TotalSkin == FestivalSet ? s_festival : [];
+    public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int setId) => setId == FestivalSet ? s_festival : [];
 
     /// <summary>The body parts that a costume part covers.</summary>
     public static IReadOnlyList<string> GetSkinInfo(int skinid) => skinid switch

@@ -6,13 +6,13 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>Carries a character through the air to their start point in the next level, and makes them stand upright on the way.</summary>
-internal static class StartFlight
+internal static class StartPointFlight
 {
     private const float Delay = 0.3f;
     private const float Duration = 1;
     private const float ArcHeight = 1.5f;
 
-    public static IEnumerator To(Vector3 position, PlayerRootScript fighter)
+    public static IEnumerator FlyTo(Vector3 position, PlayerRootScript fighter)
     {
         yield return new WaitForSecondsRealtime(Delay);
         // Celebrated winners stay in view until the next level is in position behind them.

@@ -6,7 +6,7 @@ namespace Client.Ai;
 /// <summary>
 /// A state of a character of the tutorial. Its target is the local player, looked up when the state is entered; without a target it does nothing.
 /// </summary>
-public abstract class ApcState : FSMState
+public abstract class NpcState : FSMState
 {
     private const float MaxStepHeight = 1.25f;
 
@@ -63,7 +63,7 @@ public abstract class ApcState : FSMState
 }
 
 /// <summary>A state that needs data from the configuration. Without data it does nothing.</summary>
-public abstract class ApcState<T> : ApcState where T : StateData
+public abstract class NpcState<T> : NpcState where T : StateData
 {
     protected T? Data { get; private set; }
 

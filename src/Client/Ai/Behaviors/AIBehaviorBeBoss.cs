@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Plays the boss: hovers above its enemy, in and out of reach of fists, and shoots.</summary>
-public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+public sealed class AIBehaviorBeBoss(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float MinHeight = 0.8f;
     private const float MaxHeight = 3.5f;
@@ -14,10 +14,10 @@ public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) :
 
     private float _side = 1;
     private float _height = MaxHeight;
-    private double _nextTurn;
+    private double _nextMove;
     private double _nextShot;
 
-    public override EBehavior ID => EBehavior.PlayBoss;
+    public override EBehavior ID => EBehavior.BeBoss;
 
     /// <summary>No other behavior may replace this one while the bot is the boss.</summary>
     public override bool IsStatifySwitch => !Self.flyAble;
@@ -34,9 +34,9 @@ public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) :
             Movement.Fly(Hip);
             return;
         }
-        if (Now > _nextTurn)
+        if (Now > _nextMove)
         {
-            (_nextTurn, _side, _height) = (Now + Random.Range(1f, 3f), Random.Range(-1f, 1f), Random.Range(MinHeight, MaxHeight));
+            (_nextMove, _side, _height) = (Now + Random.Range(1f, 3f), Random.Range(-1f, 1f), Random.Range(MinHeight, MaxHeight));
         }
         Combat.AimAt(enemy.rigTorso.position);
         Movement.Fly(enemy.hipRig.position + new Vector3(0, _height, _side * MaxSideOffset));

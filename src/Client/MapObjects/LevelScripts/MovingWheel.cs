@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Slides or rolls along the level; the host moves it.</summary>
-public abstract class RollingWheel : SyncableMapObject
+public abstract class MovingWheel : SyncableMapObject
 {
     public float moveSpeed = 100;
 
@@ -34,7 +34,7 @@ public abstract class RollingWheel : SyncableMapObject
 }
 
 /// <summary>Turns as it rolls.</summary>
-public sealed class L1_14_Cricle : RollingWheel
+public sealed class L1_14_Cricle : MovingWheel
 {
     private const float TurnSpeed = 10;
 

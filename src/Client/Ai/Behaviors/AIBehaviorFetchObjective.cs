@@ -3,11 +3,11 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Fetches the hat that turns a fighter into the boss, or the soul of a dead teammate, and only fights enemies on its way.</summary>
-public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorGoTo(self, system)
+public sealed class AIBehaviorFetchObjective(PlayerRootScript self, AISystem system) : AIBehaviorGoTo(self, system)
 {
     private const float OverheadDistance = 1;
 
-    public override EBehavior ID => EBehavior.Fetch;
+    public override EBehavior ID => EBehavior.FetchObjective;
 
     /// <summary>No other behavior may replace this one while there is something to fetch.</summary>
     public override bool IsStatifySwitch => Perception.FindObjective() is null;

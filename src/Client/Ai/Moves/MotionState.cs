@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>A bot's current position and movement, as needed for navigation.</summary>
-public sealed class Stance(PlayerRootScript self)
+public sealed class MotionState(PlayerRootScript self)
 {
     /// <summary>The height of a standing fighter's hip above the feet.</summary>
     public const float HipHeight = 1;
