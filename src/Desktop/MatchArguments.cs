@@ -7,7 +7,7 @@ internal static class MatchArguments
     /// <summary>The error message for the user; null if level and mode fit together. A race without a flag to reach would never end.</summary>
     public static string? GetError(int? level, int? mode)
     {
-        if (level is > 0 && GameLevels.All() is var levels && !levels.Contains(level.Value))
+        if (level is > 0 && GameLevels.GetLevelNumbers() is var levels && !levels.Contains(level.Value))
         {
             return $"There is no level {level}. There are {string.Join(", ", levels)}.";
         }

@@ -51,7 +51,7 @@ internal sealed record Options
     public string? Screenshot { get; init; }
 
     /// <summary>When to save screenshots, in seconds since the start.</summary>
-    public double[] Shots { get; init; } = [];
+    public double[] ScreenshotTimes { get; init; } = [];
 
     public string? Input { get; init; }
     public string? Data { get; init; }
@@ -65,7 +65,7 @@ internal sealed record Options
     public (IPEndPoint Server, string Name)? Room { get; init; }
 
     /// <summary>The bad connection to simulate.</summary>
-    public NetworkConditions Line { get; init; }
+    public NetworkConditions LineConditions { get; init; }
 
     public bool Strict { get; init; }
     public bool Stutter { get; init; }
@@ -98,7 +98,7 @@ internal sealed record Options
                 "--headless" => options with { Headless = true },
                 "--seconds" => options with { Seconds = ParseSeconds(name, Next()) },
                 "--screenshot" => options with { Screenshot = Next() },
-                "--shots" => options with { Shots = [.. Next().Split(',').Select(time => ParseSeconds(name, time)).Order()] },
+                "--shots" => options with { ScreenshotTimes = [.. Next().Split(',').Select(time => ParseSeconds(name, time)).Order()] },
                 "--input" => options with { Input = Next() },
                 "--data" => options with { Data = Next() },
                 "--pack-scripts" => options with { PackScripts = Next() },
@@ -109,7 +109,7 @@ internal sealed record Options
                 "--server" => options with { Server = Next() },
                 "--open-rooms" => options with { OpenRooms = true },
                 "--room" => options with { Room = ParseRoom(Next()) },
-                "--line" => options with { Line = NetworkConditions.Parse(Next()) },
+                "--line" => options with { LineConditions = NetworkConditions.Parse(Next()) },
                 "--stutter" => options with { Stutter = true },
                 "--strict" => options with { Strict = true },
                 "--size" => ParseSize(options, Next()),
@@ -118,7 +118,7 @@ internal sealed record Options
                 _ => throw new FormatException($"There is no option {name}; see --help."),
             };
         }
-        return options.Shots.Length > 0 && options.Screenshot is null ? throw new FormatException("--shots needs --screenshot FILE.") : options;
+        return options.ScreenshotTimes.Length > 0 && options.Screenshot is null ? throw new FormatException("--shots needs --screenshot FILE.") : options;
     }
 
     private static Options ParseSize(Options options, string text)

@@ -7,7 +7,7 @@ internal sealed class ScreenshotSchedule(Options options, WindowHost window)
 
     public void TakeDue()
     {
-        while (_taken < options.Shots.Length && Time.realtimeSinceStartup >= options.Shots[_taken])
+        while (_taken < options.ScreenshotTimes.Length && Time.realtimeSinceStartup >= options.ScreenshotTimes[_taken])
         {
             _taken++;
             var extension = Path.GetExtension(options.Screenshot);
@@ -19,7 +19,7 @@ internal sealed class ScreenshotSchedule(Options options, WindowHost window)
     public void TakeLast()
     {
         TakeDue();
-        if (options.Screenshot is { } file && options.Shots.Length == 0)
+        if (options.Screenshot is { } file && options.ScreenshotTimes.Length == 0)
         {
             window.Screenshot(file);
         }

@@ -18,7 +18,7 @@ internal static class Session
         {
             Startup.Register();
             using var host = new HeadlessHost(seed, options.Data is null ? null : Application.persistentDataPath);
-            LoadFirstScene(options, host.engine);
+            RequestFirstScene(options, host.engine);
             while (!host.engine.wantsToQuit && !IsOver(options))
             {
                 host.Step();
@@ -42,7 +42,7 @@ internal static class Session
         {
             Console.WriteLine($"Log: {Application.persistentDataPath}/log.txt");
         }
-        LoadFirstScene(options, window.engine);
+        RequestFirstScene(options, window.engine);
         // Loads the first scene; before that there is nothing to see.
         window.engine.RunFrame(0);
         window.RunFrame();
@@ -70,7 +70,7 @@ internal static class Session
         warmUpEngine.RunFrame(0);
     }
 
-    private static void LoadFirstScene(Options options, Engine engine)
+    private static void RequestFirstScene(Options options, Engine engine)
     {
         if (options.Input is { } file)
         {
@@ -85,7 +85,7 @@ internal static class Session
         {
             RecentLevels.Clear();
         }
-        SocketClient.Conditions = options.Line;
+        SocketClient.Conditions = options.LineConditions;
         SceneManager.LoadScene(options.Scene
             ?? (options.Room is { } room ? Startup.PrepareRoom(room.Server, room.Name, options.Mode)
                 : options.Level is not null || options.Mode is not null ? Startup.PrepareMatch(options.Level ?? 0, options.Mode, options.Watch)
@@ -93,5 +93,5 @@ internal static class Session
     }
 
     private static bool IsOver(Options options) =>
-        Time.realtimeSinceStartup >= (options.Seconds ?? (options.Shots.Length > 0 ? options.Shots[^1] : double.PositiveInfinity));
+        Time.realtimeSinceStartup >= (options.Seconds ?? (options.ScreenshotTimes.Length > 0 ? options.ScreenshotTimes[^1] : double.PositiveInfinity));
 }

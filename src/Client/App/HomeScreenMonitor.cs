@@ -50,7 +50,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     public bool IsReached { get; private set; }
 
     /// <summary>One of the screen's own buttons can be pressed now: nothing covers it.</summary>
-    public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(button => CanPress(button) && IsOnTop(button));
+    public bool IsUsable => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(button => CanPress(button) && IsOnTop(button));
 
     /// <summary>The player should be able to go on by now, but isn't. Can be read on any thread, since the main thread may hang.</summary>
     public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
@@ -75,11 +75,11 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         if (!ReferenceEquals(_scene, SceneManager.activeScene))
         {
             (_scene, _screen, _panelsBeforePress, _secondsWaited, IsReached) =
-                (SceneManager.activeScene, null, null, 0, !HomeScenes.IsInStartScene && !HomeScenes.IsInHub);
+                (SceneManager.activeScene, null, null, 0, !StartScenes.IsInStartScene && !StartScenes.IsInHub);
             _waitStartedAt = Stopwatch.GetTimestamp();
         }
         // The hub needs no further checks once it is reached. On the start screen a dialog may leave the player without a button.
-        if (IsReached && !HomeScenes.IsInStartScene || SplashFilm.ins is not null)
+        if (IsReached && !StartScenes.IsInStartScene || SplashFilm.ins is not null)
         {
             return;
         }
@@ -104,10 +104,10 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     {
         var panels = OpenPanels();
         _panelsBeforePress = _panelsBeforePress?.SequenceEqual(panels) == true ? _panelsBeforePress : null;
-        var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsInHub && PlayerRootScript.self == null;
-        var canWalk = !isBroken && HomeScenes.IsInHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
+        var isBroken = panels.Exists(static panel => panel.isBroken) || StartScenes.IsInHub && PlayerRootScript.self == null;
+        var canWalk = !isBroken && StartScenes.IsInHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
         var buttons = isBroken ? []
-            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScenes.IsInStartScene && s_sideButtons.Contains(button.name))).
+            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(StartScenes.IsInStartScene && s_sideButtons.Contains(button.name))).
                 ToList();
         if (ReferenceEquals(_screen, null) && buttons.MinBy(GetOrder) is { } lowest)
         {
@@ -122,7 +122,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 
     private void OnPressed(Button button)
     {
-        if (HomeScenes.IsInStartScene && _screen != null && GetScreen(button) == _screen
+        if (StartScenes.IsInStartScene && _screen != null && GetScreen(button) == _screen
             && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
         {
             (_panelsBeforePress, _waitStartedAt, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);

@@ -43,7 +43,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>
     /// The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing, unless they are stuck there.
     /// </summary>
-    private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsStuck)
+    private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsUsable || home.IsStuck)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 
     /// <summary>Does nothing: <see cref="Rebuild"/> creates everything.</summary>

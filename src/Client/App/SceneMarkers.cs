@@ -19,10 +19,10 @@ public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
     {
         DevConfig.HasEverRunGame = true;
         GatewayServer.ins?.CheckStatus();
-        var alive = Base.GameObjectPool.PrintStatus();
-        if (alive > MaxPooledObjects)
+        var idleCount = Base.GameObjectPool.PrintStatus();
+        if (idleCount > MaxPooledObjects)
         {
-            Debug.LogError("GameObjectPool memory leak detail see console! alive=" + alive);
+            Debug.LogError("GameObjectPool memory leak detail see console! alive=" + idleCount);
             Base.GameObjectPool.DestroyAllCached();
         }
     }

@@ -27,8 +27,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 
     private HomeScreenMonitor _home = null!;
     private int _scriptStops;
-    private float _secondsOnScreen;
-    private float _secondsSinceArrival;
+    private float _secondsSinceReached;
+    private float _secondsSinceFirstReached;
     private double _lastPress = double.NegativeInfinity;
 
     /// <summary>Starts handling the system's requests to end the program.</summary>
@@ -54,12 +54,12 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 
     /// <summary>True if the update works, false if it is faulty, null if the end doesn't show it.</summary>
-    /// <param name="isHome">The player can go on.</param>
+    /// <param name="canGoOn">The player can go on.</param>
     /// <param name="isLate">The player should be able to go on by now.</param>
     /// <param name="isWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
-    internal static bool? Evaluate(bool isHome, bool isLate, bool isWanted, bool hasFrozen) =>
-        !isWanted || (isHome ? hasFrozen : isLate) ? false : isHome ? true : null;
+    internal static bool? Evaluate(bool canGoOn, bool isLate, bool isWanted, bool hasFrozen) =>
+        !isWanted || (canGoOn ? hasFrozen : isLate) ? false : canGoOn ? true : null;
 
     protected override void Awake()
     {
@@ -72,8 +72,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void Update()
     {
         UpdateSelection.Marker!.ReportProgress();
-        _secondsOnScreen = _home.IsReached ? _secondsOnScreen + HomeScreenMonitor.CappedFrameTime : 0;
-        _secondsSinceArrival = _home.IsReached || _secondsSinceArrival > 0 ? _secondsSinceArrival + Time.unscaledDeltaTime : 0;
+        _secondsSinceReached = _home.IsReached ? _secondsSinceReached + HomeScreenMonitor.CappedFrameTime : 0;
+        _secondsSinceFirstReached = _home.IsReached || _secondsSinceFirstReached > 0 ? _secondsSinceFirstReached + Time.unscaledDeltaTime : 0;
         // Only buttons on this screen count: those on earlier screens have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
@@ -83,7 +83,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
             enabled = false;
             RestartHandler.RestartForHotUpdate();
         }
-        else if (_secondsSinceArrival > HealthyAfterSeconds)
+        else if (_secondsSinceFirstReached > HealthyAfterSeconds)
         {
             UpdateSelection.ReleaseMarker(isSuccess: true);
         }
@@ -110,11 +110,11 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         var scripts = LuaMgr.ins;
         var stops = scripts?.luaState?.StopCount ?? 0;
-        var wasStopped = stops > _scriptStops && _secondsOnScreen < MaxLoadingSeconds;
+        var wasStopped = stops > _scriptStops && _secondsSinceReached < MaxLoadingSeconds;
         _scriptStops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _home.IsStuck ? (HomeScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
+            : _home.IsStuck ? (StartScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
             : null;
     }
 

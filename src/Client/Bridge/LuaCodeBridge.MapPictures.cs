@@ -13,7 +13,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCapture(uuid, ConvertToSprite(cb), width, height, showWeapon);
+            MapRuntimeCapture.AsyncGetSpriteMapCapture(uuid, CreateSpriteReply(cb), width, height, showWeapon);
         }
     }
 
@@ -22,7 +22,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp(uuid, ConvertToSprite(cb), width, height);
+            MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp(uuid, CreateSpriteReply(cb), width, height);
         }
     }
 
@@ -31,7 +31,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(url) && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy(url, ConvertToSprite(cb), width, height);
+            MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy(url, CreateSpriteReply(cb), width, height);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed partial class LuaCodeBridge
         {
             // The preview shows what the editor has written last.
             MapObjectRoot.ins?.SerializeToJson();
-            MapRuntimeCapture.AsyncTryGetSpriteMapCaptureCurrentEditMap(ConvertToSprite(cb), width, height);
+            MapRuntimeCapture.AsyncTryGetSpriteMapCaptureCurrentEditMap(CreateSpriteReply(cb), width, height);
         }
     }
 
@@ -76,6 +76,6 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    private static Action<Texture2D?> ConvertToSprite(VoidFuncObject reply) => texture =>
+    private static Action<Texture2D?> CreateSpriteReply(VoidFuncObject reply) => texture =>
         reply(texture is null ? null : Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f)));
 }

@@ -23,7 +23,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>The numbers of the levels in which a mode is played.</summary>
     public static int[] GetLevels(GameMode mode) => GameLevels.GetLevels(mode);
 
-    public static SceneInfo[] GetLevelScenes() => GameLevels.Scenes();
+    public static SceneInfo[] GetLevelScenes() => GameLevels.GetLevelScenes();
 
     /// <summary>The current game mode.</summary>
     public static GameMode GetMode() => MatchSetup.CurrentMode;
@@ -58,5 +58,5 @@ public sealed partial class LuaCodeBridge
     public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
 
     /// <param name="index">Of the star, from 1 on.</param>
-    public static void SetOfflineStarFillamount(int index, float precent) => UIOfflineModeBattle.ins?.SetImgupsFillamount(index, precent);
+    public static void SetOfflineStarFillamount(int index, float fraction) => UIOfflineModeBattle.ins?.SetImgupsFillamount(index, fraction);
 }

@@ -135,7 +135,7 @@ public sealed partial class LuaCodeBridge
     {
         PublicData.SetBaseData(ip, port, rid, vid, token);
         PublicData.ins.id_in_room = seat;
-        MatchSetup.Next = MatchSetup.ForRoom(vid, mode) with { BlackHoleTime = blackHoleDuration };
+        MatchSetup.Next = MatchSetup.ForRoom(vid, mode) with { FinalHoleDuration = blackHoleDuration };
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
         SceneMgr.LoadLevel("GameLobby");

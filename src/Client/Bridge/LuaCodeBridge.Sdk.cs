@@ -12,11 +12,11 @@ public sealed partial class LuaCodeBridge
 {
     private static readonly JsonSerializerOptions s_unescapedJson = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    private static SDKButtJoint Joint => SDKButtJoint.Instance;
+    private static SDKButtJoint PlatformLibrary => SDKButtJoint.Instance;
 
     /// <summary>Reports an event to the statistics, unless one of its type was reported before.</summary>
     public static void OnRoEvent(string eventType, string eventData, int policyType, bool isCollectBaseData) =>
-        Joint.OnRoEvent(eventType, eventData, policyType, isCollectBaseData);
+        PlatformLibrary.OnRoEvent(eventType, eventData, policyType, isCollectBaseData);
 
     /// <summary>Reports a start of the game to the statistics.</summary>
     public static void Launch(bool isFirst) => OnRoEvent(isFirst ? "1002" : "1001", "{}", 0, true);
@@ -24,7 +24,7 @@ public sealed partial class LuaCodeBridge
     public static void Share(int platName, string title, string text, string targetUrl, string imgUrl, int type)
     {
         var image = string.IsNullOrEmpty(imgUrl) ? DevConfig.ShareImageUrl : imgUrl;
-        Joint.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_unescapedJson), type);
+        PlatformLibrary.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_unescapedJson), type);
     }
 
     /// <summary>The player's folder if it can't be written, so that nothing of this run is kept; otherwise empty.</summary>

@@ -10,8 +10,8 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Trims the name and collapses runs of spaces. Empty if the name has no visible characters.</summary>
     public static string ProcessPlayerName(string? name) =>
-        PlainText.Clean(name, int.MaxValue).Length == 0 ? "" : WhitespacePattern().Replace(name!.Trim(' '), " ");
+        PlainText.Clean(name, int.MaxValue).Length == 0 ? "" : MultipleSpaces().Replace(name!.Trim(' '), " ");
 
     [GeneratedRegex(" {2,}")]
-    private static partial Regex WhitespacePattern();
+    private static partial Regex MultipleSpaces();
 }

@@ -47,22 +47,22 @@ public sealed partial class LuaCodeBridge
 
     public static Tween DOScale(Transform ts, Vector3 endValue, float duration, int ease) => ts.ScaleTo(endValue, duration).SetEase((Ease)ease);
 
-    public static void ShowImageGrayColor(Transform ts, bool flag)
+    public static void ShowImageGrayColor(Transform ts, bool isGray)
     {
         var image = ts.GetComponent<Image>();
         if (image == null)
         {
             return;
         }
-        if (flag && _grayMaterial == null && ShadersLoader.ins?.GetShader("Custom/CameraGray") is { } shader)
+        if (isGray && _grayMaterial == null && ShadersLoader.ins?.GetShader("Custom/CameraGray") is { } shader)
         {
             _grayMaterial = new Material(shader) { renderQueue = 3000 };
         }
-        image.material = flag ? _grayMaterial : null;
+        image.material = isGray ? _grayMaterial : null;
     }
 
-    public static GameObject? GameObjectInstantiate(GameObject? obj, Transform parent, bool stay) =>
-        obj == null ? null : Object.Instantiate(obj, parent, stay);
+    public static GameObject? GameObjectInstantiate(GameObject? obj, Transform parent, bool worldPositionStays) =>
+        obj == null ? null : Object.Instantiate(obj, parent, worldPositionStays);
 
     public static void ForceRebuildLayoutImmediate(RectTransform layoutRoot) => LayoutRebuilder.ForceRebuildLayoutImmediate(layoutRoot);
 

@@ -12,15 +12,15 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private Camera _camera = null!;
     private float _fittedAspect;
     private float _fieldOfView;
-    private float _share = 1;
+    private float _viewScale = 1;
 
     /// <summary>The size of the view relative to an ordinary level, for orthographic cameras: 1 shows the whole level, 0.5 half of it.</summary>
-    public float Share
+    public float ViewScale
     {
-        get => _share;
+        get => _viewScale;
         set
         {
-            (_share, _fittedAspect) = (value, 0);
+            (_viewScale, _fittedAspect) = (value, 0);
             if (_camera != null)
             {
                 Update();
@@ -45,7 +45,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
         var halfHeight = HalfWidth / _camera.aspect;
         if (_camera.orthographic)
         {
-            _camera.orthographicSize = Mathf.Clamp(halfHeight, HalfHeight, 100) * Share;
+            _camera.orthographicSize = Mathf.Clamp(halfHeight, HalfHeight, 100) * ViewScale;
         }
         else
         {

@@ -47,16 +47,16 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
     /// <summary>Lets the cameras follow the player at once, without an overview at first: for scenes that are smaller than a level.</summary>
-    public void StayWithPlayer(float share, float coveredWidth)
+    public void StayWithPlayer(float viewScale, float coveredWidth)
     {
-        SetFraming(share, coveredWidth);
+        SetFraming(viewScale, coveredWidth);
         FollowWith<WildMileeCamera>();
-        _followCameras.ForEach(static followCamera => followCamera.Jump());
+        _followCameras.ForEach(static followCamera => followCamera.JumpToTarget());
     }
 
     /// <summary>Sets the zoom and the covered width of all cameras (see <see cref="FightFraming"/>), by default to the values for levels.</summary>
-    public void SetFraming(float? share = null, float coveredWidth = 0) =>
-        Array.ForEach(_framings, framing => (framing.FixedShare, framing.CoveredWidth) = (share, coveredWidth));
+    public void SetFraming(float? viewScale = null, float coveredWidth = 0) =>
+        Array.ForEach(_framings, framing => (framing.FixedViewScale, framing.CoveredWidth) = (viewScale, coveredWidth));
 
     /// <summary>Lets the cameras follow the player through a race.</summary>
     public void EnableParkourCameraFollowCharacter()
@@ -104,7 +104,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         if (_followCameras.Exists(followCamera =>
             followCamera.Camera.Alive()?.WorldToViewportPoint(position) is not { x: > ViewMargin and < 1 - ViewMargin, y: > ViewMargin and < 1 - ViewMargin }))
         {
-            _followCameras.ForEach(static followCamera => followCamera.Jump());
+            _followCameras.ForEach(static followCamera => followCamera.JumpToTarget());
         }
     }
 
@@ -193,7 +193,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         {
             if (isRace)
             {
-                framing.Release();
+                framing.ResetZoom();
             }
             else
             {

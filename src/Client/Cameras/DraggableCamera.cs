@@ -24,7 +24,7 @@ public abstract class DraggableCamera : ScriptBehaviour
     private const float MinHalfHeight = 5;
     private const float MaxHalfHeight = 15;
 
-    private LevelEdges? _edges;
+    private LevelEdges? _limits;
     private AutoFixedCameraSize? _size;
 
     public Camera camera { get; private set; } = null!;
@@ -39,7 +39,7 @@ public abstract class DraggableCamera : ScriptBehaviour
     {
         if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && GetEdges(map) is { } edges)
         {
-            _edges = new LevelEdges(edges.Right - MarginX, edges.Left + MarginX, edges.Down - MarginY, edges.Up + MarginY);
+            _limits = new LevelEdges(edges.Right - MarginX, edges.Left + MarginX, edges.Down - MarginY, edges.Up + MarginY);
         }
     }
 
@@ -48,12 +48,12 @@ public abstract class DraggableCamera : ScriptBehaviour
 
     public void Slide(float dx, float dy)
     {
-        if (_edges is not { } edges)
+        if (_limits is not { } edges)
         {
             return;
         }
         // The view's size before it has zoomed out, so that it may move as far as before.
-        var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
+        var view = ViewSize / Math.Max(1, _size.Alive()?.ViewScale ?? 1);
         var position = transform.position;
         position.z = StepWithinLimits(position.z, dx, edges.Right + view.x, edges.Left - view.x);
         position.y = StepWithinLimits(position.y, -dy, edges.Down + view.y, edges.Up - view.y);
@@ -104,7 +104,7 @@ public abstract class DraggableCamera : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_edges is null)
+        if (_limits is null)
         {
             CheckEdge();
         }

@@ -17,7 +17,7 @@ public sealed class FightFraming : ScriptBehaviour
     private const float VerticalMargin = 2.8f;
 
     /// <summary>The largest scale of the view, at which fighters are still easy to tell apart.</summary>
-    private const float MaxShare = 2;
+    private const float MaxViewScale = 2;
 
     /// <summary>The space that has to be left over before a fighter who was left out is shown again.</summary>
     private const float ReentryMargin = 3;
@@ -28,7 +28,7 @@ public sealed class FightFraming : ScriptBehaviour
     private const float ZoomInTime = 0.3f;
 
     /// <summary>A larger change in one physics step is a switch to another view, not a zoom, and isn't blended.</summary>
-    private const float MaxShareStep = 0.1f;
+    private const float MaxViewScaleStep = 0.1f;
 
     private readonly List<(PlayerRootScript Fighter, float Distance)> _fighters = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
@@ -42,24 +42,24 @@ public sealed class FightFraming : ScriptBehaviour
     private Camera _camera = null!;
     private AutoFixedCameraSize? _size;
     private float _zoomVelocity;
-    private float _lastShare = 1;
-    private float _shownShare = 1;
+    private float _lastViewScale = 1;
+    private float _shownViewScale = 1;
 
     /// <summary>The scale that the view keeps, wherever the fighters are; null lets it zoom out as far as they need.</summary>
-    public float? FixedShare
+    public float? FixedViewScale
     {
         get;
-        set => (field, Share, _lastShare) = (value, value ?? 1, value ?? 1);
+        set => (field, ViewScale, _lastViewScale) = (value, value ?? 1, value ?? 1);
     }
 
     /// <summary>The width in units that a panel covers at the right of the view.</summary>
     public float CoveredWidth { get; set; }
 
     /// <summary>Half the size of the view at a scale of 1.</summary>
-    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
+    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.ViewScale);
 
     /// <summary>The size of the view relative to an ordinary level, as of the last physics step.</summary>
-    private float Share
+    private float ViewScale
     {
         get;
         set
@@ -88,40 +88,40 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>The nearest position for the middle of the view from which all fighters are visible that fit into it.</summary>
     public Vector3 KeepAllVisible(Vector3 position)
     {
-        var half = HalfSize * Share;
+        var half = HalfSize * ViewScale;
         position.z = KeepAllVisible(position.z, _left.Position - half.x, _right.Position + half.x);
         position.y = KeepAllVisible(position.y, _up.Position - half.y, _down.Position + half.y);
         return position;
     }
 
     /// <summary>Called before the camera jumps: the next borders apply at once.</summary>
-    public void Jump() => Array.ForEach([_right, _left, _down, _up], static border => border.Reset());
+    public void ResetBorders() => Array.ForEach([_right, _left, _down, _up], static border => border.Reset());
 
     /// <summary>Returns to the zoom that applies when the view needn't show a whole fight.</summary>
-    public void Release() => Share = FixedShare ?? 1;
+    public void ResetZoom() => ViewScale = FixedViewScale ?? 1;
 
     protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
-    protected override void FixedUpdate() => _lastShare = Share;
+    protected override void FixedUpdate() => _lastViewScale = ViewScale;
 
     /// <summary>
     /// Blends between the last two physics steps, like everything that moves in them. Changes that are too small to be seen wait until they add up.
     /// </summary>
     protected override void Update()
     {
-        var share = Math.Abs(Share - _lastShare) < MaxShareStep ? Mathf.Lerp(_lastShare, Share, Time.blend) : Share;
-        if (_camera.IsMoveVisible(Math.Abs(share - _shownShare) * HalfSize.magnitude))
+        var viewScale = Math.Abs(ViewScale - _lastViewScale) < MaxViewScaleStep ? Mathf.Lerp(_lastViewScale, ViewScale, Time.blend) : ViewScale;
+        if (_camera.IsMoveVisible(Math.Abs(viewScale - _shownViewScale) * HalfSize.magnitude))
         {
-            _shownShare = share;
+            _shownViewScale = viewScale;
         }
-        Show(_shownShare);
+        Show(_shownViewScale);
     }
 
-    private void Show(float share)
+    private void Show(float viewScale)
     {
-        if (_size != null && _size.Share != share)
+        if (_size != null && _size.ViewScale != viewScale)
         {
-            _size.Share = share;
+            _size.ViewScale = viewScale;
         }
     }
 
@@ -134,14 +134,14 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>Zooms out at once but in gently, also when the type of camera has just changed.</summary>
     private void UpdateZoom(float halfWidth, float halfHeight)
     {
-        var needed = Math.Clamp(Math.Max(halfWidth / HalfSize.x, halfHeight / HalfSize.y), 1, MaxShare);
-        Share = FixedShare ?? Math.Max(needed, Mathf.SmoothDamp(Share, needed, ref _zoomVelocity, ZoomInTime));
+        var needed = Math.Clamp(Math.Max(halfWidth / HalfSize.x, halfHeight / HalfSize.y), 1, MaxViewScale);
+        ViewScale = FixedViewScale ?? Math.Max(needed, Mathf.SmoothDamp(ViewScale, needed, ref _zoomVelocity, ZoomInTime));
     }
 
     private void UpdateBorders(Vector3 focus, LevelEdges level, bool includesDead)
     {
         var seen = GetSurroundings(focus, level);
-        var maxSize = 2 * (FixedShare ?? MaxShare) * HalfSize;
+        var maxSize = 2 * (FixedViewScale ?? MaxViewScale) * HalfSize;
         FindFighters(focus, includesDead);
         foreach (var (fighter, _) in _fighters)
         {

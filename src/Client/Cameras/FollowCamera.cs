@@ -43,7 +43,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private Vector3 _shake;
     private Vector3? _respawnPosition;
-    private bool _jumpRequested;
+    private bool _jumpToTargetRequested;
 
     public ScriptBehaviour Attach => this;
 
@@ -92,7 +92,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     public void PrepareRespawn(Vector3 position) => _respawnPosition = position;
 
     /// <summary>Moves the camera to its target with the next physics step, instead of gliding there.</summary>
-    public virtual void Jump() => _jumpRequested = true;
+    public virtual void JumpToTarget() => _jumpToTargetRequested = true;
 
     public abstract void CheckEdge();
 
@@ -164,9 +164,9 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     {
         UpdateFraming(target);
         UpdateRunDirection(target);
-        if (_jumpRequested)
+        if (_jumpToTargetRequested)
         {
-            _jumpRequested = false;
+            _jumpToTargetRequested = false;
             Camera!.exactPosition = KeepInLevel(target with { x = _offsetZ });
         }
         var here = Camera!.exactPosition - _shake;

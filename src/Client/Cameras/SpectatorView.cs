@@ -40,7 +40,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         OwnDeath,
         Cycling,
         Chosen,
-        Free,
+        Dragged,
     }
 
     /// <summary>The view goes by itself from one fighter to the next.</summary>
@@ -89,7 +89,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     {
         if (_state >= State.Cycling)
         {
-            _state = State.Free;
+            _state = State.Dragged;
             SetFollowing(false);
         }
     }
@@ -122,7 +122,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
                 StartWatching(first);
             }
         }
-        else if (_state != State.Free)
+        else if (_state != State.Dragged)
         {
             UpdateWatched();
         }
@@ -131,7 +131,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     protected override void FixedUpdate()
     {
-        if (_state == State.Free || _watched == null || IMatch.Live?.edgebox_gaming.Edges is not { } edges)
+        if (_state == State.Dragged || _watched == null || IMatch.Live?.edgebox_gaming.Edges is not { } edges)
         {
             return;
         }

@@ -50,10 +50,10 @@ public sealed class WildMileeCamera : FollowCamera
 
     private ICameraTarget? Soul => _controllerSphere is Object obj && obj == null ? null : _controllerSphere;
 
-    public override void Jump()
+    public override void JumpToTarget()
     {
-        base.Jump();
-        _framing.Jump();
+        base.JumpToTarget();
+        _framing.ResetBorders();
         _hasWait = true;
     }
 

@@ -20,26 +20,26 @@ public static class TypeAssemblies
         }
     }
 
-    public static IEnumerable<Type> Types => All.SelectMany(static library => library.GetTypes());
+    public static IEnumerable<Type> Types => All.SelectMany(static assembly => assembly.GetTypes());
 
-    public static void Add(Assembly library)
+    public static void Add(Assembly assembly)
     {
         if (s_isInUse)
         {
-            throw new InvalidOperationException($"{library.GetName().Name} must be added before the first lookup of a type");
+            throw new InvalidOperationException($"{assembly.GetName().Name} must be added before the first lookup of a type");
         }
-        s_all.Add(library);
+        s_all.Add(assembly);
     }
 
     /// <summary>The embedded texts with this name, each with its assembly.</summary>
     public static IEnumerable<(string Text, Assembly Library)> ReadResources(string name)
     {
-        foreach (var library in All)
+        foreach (var assembly in All)
         {
-            if (library.GetManifestResourceStream(name) is { } stream)
+            if (assembly.GetManifestResourceStream(name) is { } stream)
             {
                 using var reader = new StreamReader(stream);
-                yield return (reader.ReadToEnd(), library);
+                yield return (reader.ReadToEnd(), assembly);
             }
         }
     }

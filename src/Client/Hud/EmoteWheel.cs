@@ -33,7 +33,7 @@ public sealed class EmoteWheel : ScriptBehaviour
     public RectTransform[] Faces = [];
     public RectTransform[] Words = [];
 
-    private string[] _phrases = [];
+    private string[] _phraseIds = [];
     private Vector2 _middle;
 
     /// <summary>The position of the mouse when the arrow keys were last used.</summary>
@@ -76,7 +76,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             Wheel.gameObject.SetActive(false);
             PlayEmote(
-                face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phrases.Length ? _phrases[word] : "");
+                face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phraseIds.Length ? _phraseIds[word]
+                    : "");
         }
     }
 
@@ -98,13 +99,13 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     private void Open(RectTransform wheel)
     {
-        _phrases = [.. StaticData.HeadWord.Keys.Order(StringComparer.Ordinal).Take(Words.Length)];
+        _phraseIds = [.. StaticData.HeadWord.Keys.Order(StringComparer.Ordinal).Take(Words.Length)];
         for (var i = 0; i < Words.Length; i++)
         {
-            Words[i].gameObject.SetActive(i < _phrases.Length);
-            if (i < _phrases.Length)
+            Words[i].gameObject.SetActive(i < _phraseIds.Length);
+            if (i < _phraseIds.Length)
             {
-                Words[i].GetComponentInChildren<Text>(true)!.text = Language.Translate(StaticData.HeadWord[_phrases[i]]);
+                Words[i].GetComponentInChildren<Text>(true)!.text = Language.Translate(StaticData.HeadWord[_phraseIds[i]]);
             }
         }
         var area = (RectTransform)wheel.parent!;
@@ -149,7 +150,7 @@ public sealed class EmoteWheel : ScriptBehaviour
     private Vector2 FindNext(Vector2 direction)
     {
         var (nearest, minDistance) = (_selection, float.PositiveInfinity);
-        foreach (var emote in Faces.Concat(Words.Take(_phrases.Length)))
+        foreach (var emote in Faces.Concat(Words.Take(_phraseIds.Length)))
         {
             var offset = emote.anchoredPosition - _selection;
             var ahead = Vector2.Dot(offset, direction);

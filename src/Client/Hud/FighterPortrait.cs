@@ -75,7 +75,7 @@ public sealed class FighterPortrait : ScriptBehaviour
         image.raycastTarget = false;
         var shape = image.rectTransform.rect;
         WPlayerMgr.ShowCustomCameraRT(_figureId, image, (int)shape.width, (int)(shape.width * HeightToWidth));
-        var shown = shape.height / shape.width / HeightToWidth;
-        image.uvRect = new Rect(0, 1 - TopMargin - shown, 1, shown);
+        var visiblePart = shape.height / shape.width / HeightToWidth;
+        image.uvRect = new Rect(0, 1 - TopMargin - visiblePart, 1, visiblePart);
     }
 }

@@ -45,7 +45,7 @@ public sealed class SeeThrough : Display
 
     private bool HidesSomething()
     {
-        var area = GetDefaultArea();
+        var area = GetPreferredArea();
         var count = Physics.OverlapBoxNonAlloc(
             new Vector3(0, area.center.y, -area.center.x), new Vector3(HalfDepth, area.height / 2, area.width / 2), s_found,
                 triggers: QueryTriggerInteraction.Collide);

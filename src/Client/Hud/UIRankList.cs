@@ -37,13 +37,13 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         for (var rank = 0; rank < players.Count; rank++)
         {
             var fighter = players[rank];
-            var shown = _badges.Find(shown => shown.Fighter == fighter);
-            if (shown is null)
+            var scoreBadge = _badges.Find(scoreBadge => scoreBadge.Fighter == fighter);
+            if (scoreBadge is null)
             {
-                shown = Instantiate(badge, obj_panel.transform, false).GetComponent<ScoreBadge>()!;
-                _badges.Add(shown);
+                scoreBadge = Instantiate(badge, obj_panel.transform, false).GetComponent<ScoreBadge>()!;
+                _badges.Add(scoreBadge);
             }
-            shown.Show(fighter, rank);
+            scoreBadge.Show(fighter, rank);
         }
     }
 

@@ -32,11 +32,11 @@ public static class EditorDoor
     /// <summary>Opens one of the player's own maps; false if there is none with this id.</summary>
     public static bool RequestEditorLocalMap(string? id)
     {
-        if (LocalMaps.Find(id, out var isGallery)?.Read(out var isPrevious) is not { } json)
+        if (LocalMaps.Find(id, out var isForGallery)?.Read(out var isPrevious) is not { } json)
         {
             return false;
         }
-        var edited = EditedMap.Open(id!, isGallery);
+        var edited = EditedMap.Open(id!, isForGallery);
         edited.PendingMessage = isPrevious ? "The map's file was damaged. This is the last good version" : null;
         OpenEditor(edited, json);
         return true;

@@ -30,7 +30,7 @@ internal sealed class DemoStand : ScriptBehaviour
 
     public Vector3 Position { get; set; }
 
-    public float Length { get; set; } = 1;
+    public float Stretch { get; set; } = 1;
 
     public DemoAction Demo { get; set; }
 
@@ -44,7 +44,7 @@ internal sealed class DemoStand : ScriptBehaviour
             content.SetParent(transform, false);
             var demoObject = Instantiate(Template, content).transform;
             demoObject.localPosition = Position;
-            demoObject.localScale = new Vector3(1, 1, Length);
+            demoObject.localScale = new Vector3(1, 1, Stretch);
             var fighter = AddFighter(demoObject);
             yield return new WaitForSeconds(SecondsBeforeAction);
             StartAction(content, demoObject);

@@ -19,7 +19,7 @@ public sealed class IconPainter : ScriptBehaviour
     private const int SkinIconSize = 320;
 
     /// <summary>Several cells, as the pen draws them: a single one would look like the slab next to it in the palette.</summary>
-    private static readonly (DecrateType Edges, float Up, float Left)[] s_ground =
+    private static readonly (DecrateType Edges, float Up, float Left)[] s_groundCells =
     [
         (DecrateType.Bottom, 0, 0), (DecrateType.BottomLeft, 0, 1), (DecrateType.RightBottom, 0, -1),
         (DecrateType.Top, 1, 0), (DecrateType.LeftTop, 1, 1), (DecrateType.TopRight, 1, -1),
@@ -87,7 +87,7 @@ public sealed class IconPainter : ScriptBehaviour
     /// <summary>Adds cells around the first one, and gives all of them their edges.</summary>
     private static void AddGroundCells(GameObject model, GameObject first)
     {
-        foreach (var (edges, up, left) in s_ground)
+        foreach (var (edges, up, left) in s_groundCells)
         {
             var cell = (up, left) == (0, 0) ? first : Instantiate(model, first.transform);
             cell.transform.position = first.transform.position + new Vector3(0, up, left);
@@ -107,7 +107,7 @@ public sealed class IconPainter : ScriptBehaviour
 
     private static void Paint(Camera camera, GameObject subject, string name)
     {
-        Frame(camera, subject);
+        PlaceCamera(camera, subject);
         foreach (var beam in subject.GetComponentsInChildren<LineRenderer>())
         {
             beam.enabled = false;
@@ -117,7 +117,7 @@ public sealed class IconPainter : ScriptBehaviour
         DestroyImmediate(subject);
     }
 
-    private static void Frame(Camera camera, GameObject piece)
+    private static void PlaceCamera(Camera camera, GameObject piece)
     {
         var total = default(Bounds?);
         // Beams and sparks reach far beyond the piece itself.

@@ -37,7 +37,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
             var (spawnPoints, middle) = scene.kind == LevelKind.Race ? GetCheckpointView(map) : GetStartView(map);
-            var actors = spawnPoints.Select(static (spawnPoint, seat) => Fighters.Add(spawnPoint, seat).gameObject).ToList();
+            var actors = spawnPoints.Select(static (point, seat) => Fighters.Add(point, seat).gameObject).ToList();
             actors.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => SpawnSnake(hole.transform.position)));
             camera.transform.position = middle with { x = camera.transform.position.x };
             if (middle != Vector3.zero)
@@ -56,7 +56,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
     private static (IEnumerable<Vector3> Fighters, Vector3 View) GetStartView(SceneLevelInfo map)
     {
         var spawnPoints = map.GetComponentInChildren<EditorSpawnPointsRoot>()!.transform;
-        return (spawnPoints.Cast<Transform>().Take(4).Select(static spawnPoint => spawnPoint.position + Vector3.up * 0.3f),
+        return (spawnPoints.Cast<Transform>().Take(4).Select(static point => point.position + Vector3.up * 0.3f),
             map.CurrentSerializeMap!.map_expansion is null ? Vector3.zero : new Vector3(0, 0, spawnPoints.GetChild(2).position.z));
     }
 

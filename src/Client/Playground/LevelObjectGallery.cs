@@ -17,7 +17,7 @@ internal static class LevelObjectGallery
     [
         new("Glider", "glider", 2.5f, DemoAction.FighterOnObject, HasFloor: false),
         new("Lift", "lift", 0.5f, DemoAction.FighterOnObject, HasFloor: false),
-        new("Conveyor belt", "belt", 0.6f, DemoAction.Crates, HasFloor: false, Length: 8),
+        new("Conveyor belt", "belt", 0.6f, DemoAction.Crates, HasFloor: false, Stretch: 8),
         new("Flipper", "flipper", 0.8f, DemoAction.Crates, SideOffset: 1.4f),
         new("Launcher", "launcher", 0.6f, DemoAction.FighterOnObject),
         new("Crumbling slab", "crumble", 3, DemoAction.FighterOnObject),
@@ -51,7 +51,7 @@ internal static class LevelObjectGallery
     ];
 
     private readonly record struct DemoObject(
-        string Name, string Piece, float Height, DemoAction Demo = DemoAction.Nothing, bool HasFloor = true, float Length = 1, float SideOffset = 0);
+        string Name, string Piece, float Height, DemoAction Demo = DemoAction.Nothing, bool HasFloor = true, float Stretch = 1, float SideOffset = 0);
 
     [PlaygroundScene("things", "All interactive level objects with their names; drag objects with the mouse.")]
     private static void Build()
@@ -86,7 +86,7 @@ internal static class LevelObjectGallery
             root.SetActive(false);
             var stand = root.AddComponent<DemoStand>();
             (stand.Template, stand.Position) = (template, new Vector3(0, demoObject.Height, demoObject.SideOffset));
-            (stand.Length, stand.Demo) = (demoObject.Length, demoObject.Demo);
+            (stand.Stretch, stand.Demo) = (demoObject.Stretch, demoObject.Demo);
             root.SetActive(true);
         }
     }

@@ -3,7 +3,7 @@ namespace Client.Playground;
 /// <summary>Shows physics casts among moving objects: rays in all directions from a lamp, and a sphere cast.</summary>
 internal sealed class PhysicsCastGallery : ScriptBehaviour
 {
-    private const int Rays = 72;
+    private const int RayCount = 72;
     private const float RayLength = 30;
     private const float BallRadius = 0.45f;
 
@@ -21,11 +21,11 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
 
     protected override void Awake()
     {
-        for (var i = 0; i < Rays; i++)
+        for (var i = 0; i < RayCount; i++)
         {
-            _lines.Add(Line(0.05f, Stage.ParseColor("#FFC53D")));
+            _lines.Add(CreateLine(0.05f, Stage.ParseColor("#FFC53D")));
         }
-        _path = Line(0.1f, Stage.ParseColor("#FF5D73"));
+        _path = CreateLine(0.1f, Stage.ParseColor("#FF5D73"));
         _ball = Stage.CreateBody(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.ParseColor("#FF5D73")).transform;
         _ball.GetComponent<Rigidbody>()!.isKinematic = true;
         _ball.GetComponent<Collider>()!.enabled = false;
@@ -51,9 +51,9 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
             position.y = 2 + i % 3 * 3.4f + (float)Math.Sin(Time.time + i);
             _moving[i].SetPositionAndRotation(position, Quaternion.AngleAxis((float)(Time.time * 30 % 360) + i * 40, Vector3.right));
         }
-        for (var i = 0; i < Rays; i++)
+        for (var i = 0; i < RayCount; i++)
         {
-            var direction = Quaternion.AngleAxis(i * 360f / Rays, Vector3.right) * Vector3.up;
+            var direction = Quaternion.AngleAxis(i * 360f / RayCount, Vector3.right) * Vector3.up;
             var isHit = Physics.Raycast(transform.position, direction, out var hit, RayLength);
             Draw(_lines[i], isHit ? hit.point : transform.position + direction * RayLength);
         }
@@ -63,7 +63,7 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
         Draw(_path, _ball.position);
     }
 
-    private static LineRenderer Line(float width, Color color)
+    private static LineRenderer CreateLine(float width, Color color)
     {
         var line = new GameObject("Line").AddComponent<LineRenderer>();
         line.positionCount = 2;

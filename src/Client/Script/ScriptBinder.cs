@@ -35,9 +35,9 @@ public static class ScriptBinder
     /// <summary>Adds the types that the game's assemblies list in resources of this name.</summary>
     public static LuaTypes AddListedTypes(LuaTypes types, string name)
     {
-        foreach (var (list, library) in TypeAssemblies.ReadResources(name))
+        foreach (var (list, assembly) in TypeAssemblies.ReadResources(name))
         {
-            types.AddList(list, library);
+            types.AddList(list, assembly);
         }
         return types;
     }

@@ -23,7 +23,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
     private bool _isDragMode;
 
     /// <summary>Grows while the runner is far from the camera, in proportion to their speed.</summary>
-    private float _disBTime;
+    private float _lag;
 
     private Vector3 _lastGoal;
 
@@ -100,11 +100,11 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
     {
         if (direction.y is >= -5 and <= 8.8f && distance <= 11)
         {
-            (_isDragMode, _disBTime) = (false, 0);
+            (_isDragMode, _lag) = (false, 0);
             return;
         }
-        _isDragMode = _disBTime > 0.3f;
-        _disBTime += Time.fixedDeltaTime * speed * 0.125f;
+        _isDragMode = _lag > 0.3f;
+        _lag += Time.fixedDeltaTime * speed * 0.125f;
         if (!_isDragMode)
         {
             return;
@@ -115,7 +115,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
         else
         {
-            (_isDragMode, _disBTime) = (false, 0);
+            (_isDragMode, _lag) = (false, 0);
         }
     }
 

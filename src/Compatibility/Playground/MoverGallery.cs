@@ -11,22 +11,22 @@ internal static class MoverGallery
 
     private static readonly (string Name, Action<Transform> Build)[] s_movers =
     [
-        ("AddTorque", static parent => Ball(parent).AddComponent<AddTorque>().force = -0.6f),
-        ("AddTorqueAlways", static parent => Ball(parent).AddComponent<AddTorqueAlways>().force = 0.03f),
-        ("ApplyRigidbodyForce", static parent => Ball(parent).AddComponent<ApplyRigidbodyForce>().force = 0.004f),
-        ("ApplyRigidbodyForceFully", static parent => Kick(Ball(parent).AddComponent<ApplyRigidbodyForceFully>())),
+        ("AddTorque", static parent => CreateBall(parent).AddComponent<AddTorque>().force = -0.6f),
+        ("AddTorqueAlways", static parent => CreateBall(parent).AddComponent<AddTorqueAlways>().force = 0.03f),
+        ("ApplyRigidbodyForce", static parent => CreateBall(parent).AddComponent<ApplyRigidbodyForce>().force = 0.004f),
+        ("ApplyRigidbodyForceFully", static parent => SetForce(CreateBall(parent).AddComponent<ApplyRigidbodyForceFully>())),
         ("HostOnlyNormalMoveAlways", static parent =>
         {
-            var motor = Plate(parent).AddComponent<HostOnlyNormalMoveAlways>();
+            var motor = CreatePlate(parent).AddComponent<HostOnlyNormalMoveAlways>();
             (motor.moveDirection, motor.moveSpeed, motor.startAfterTime) = (Vector3.forward, 1, 1);
         }),
         ("HostOnlyNormalRotateAlways", static parent =>
         {
-            var motor = Plate(parent).AddComponent<HostOnlyNormalRotateAlways>();
+            var motor = CreatePlate(parent).AddComponent<HostOnlyNormalRotateAlways>();
             (motor.rotationDirection, motor.startAfterTime) = (Vector3.right * 9, 1);
         }),
-        ("MapObjectMoveForward", static parent => Plate(parent).AddComponent<MapObjectMoveForward>().speed = 0.5f),
-        ("ScaleGameObject", static parent => Plate(parent).AddComponent<ScaleGameObject>().speed = 0.25f),
+        ("MapObjectMoveForward", static parent => CreatePlate(parent).AddComponent<MapObjectMoveForward>().speed = 0.5f),
+        ("ScaleGameObject", static parent => CreatePlate(parent).AddComponent<ScaleGameObject>().speed = 0.25f),
     ];
 
     [PlaygroundScene("movers", "The simple movers for objects in maps, each with its name.")]
@@ -43,10 +43,11 @@ internal static class MoverGallery
         }
     }
 
-    private static GameObject Ball(Transform parent) =>
+    private static GameObject CreateBall(Transform parent) =>
         Put(parent, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colors[1]).gameObject);
 
-    private static GameObject Plate(Transform parent) => Put(parent, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colors[3]));
+    private static GameObject CreatePlate(Transform parent) =>
+        Put(parent, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colors[3]));
 
     private static GameObject Put(Transform parent, GameObject demoObject)
     {
@@ -54,5 +55,5 @@ internal static class MoverGallery
         return demoObject;
     }
 
-    private static void Kick(InitialImpulse impulse) => impulse.force = 2;
+    private static void SetForce(InitialImpulse impulse) => impulse.force = 2;
 }

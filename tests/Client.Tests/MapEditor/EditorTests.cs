@@ -431,7 +431,7 @@ public sealed class EditorTests : GameTest
     {
         Draw(Crate, (0, 0));
         EditorLayerMgr.ins.CreateTerrainLayer();
-        EditorRuntime.MoveLayer(21, 22);
+        EditorRuntime.SwapLayers(21, 22);
         Assert.Equal((22, 22), (LayerOfCrate(), EditorLayerMgr.ins.curEditLayer));
         EditorUndo.Undo();
         Assert.Equal((21, 21), (LayerOfCrate(), EditorLayerMgr.ins.curEditLayer));
@@ -528,7 +528,7 @@ public sealed class EditorTests : GameTest
                     layers.DeleteLayer(layer);
                     break;
                 case 16 or 17 when (choice == 16 ? layers.GetUpLayerIndex(layer) : layers.GetDownLayerIndex(layer)) is > 0 and var target:
-                    EditorRuntime.MoveLayer(layer, target);
+                    EditorRuntime.SwapLayers(layer, target);
                     break;
                 default:
                     layers.SelectLayer(layer);

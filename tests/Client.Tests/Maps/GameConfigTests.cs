@@ -36,7 +36,7 @@ public sealed class GameConfigTests : GameTest
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
         lua.Run("TBX = { component_config = { version = 3, [4] = { name = 'Box', group_id = 2, copy_allow = true } } }");
         var config = new GameConfig();
-        config.InitConfig<ComponentConfig>(ScriptTables.Rows(lua, "TBX.component_config"));
+        config.InitConfig<ComponentConfig>(ScriptTables.ReadRows(lua, "TBX.component_config"));
         Assert.Equal(("Box", 2), (config.GetComponentConfig(4)!.name, config.GetComponentConfig(4)!.group_id));
     }
 

@@ -94,7 +94,7 @@ public sealed class MapRunnerTests : GameTest
             ResultPanel.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             RunUntil(() => !ReferenceEquals(GameMgr.ins, match));
             // Players who were in another scene come back to the same race.
-            MatchSetup.WithoutRoom = MatchSetup.None with { MapJson = MatchSetup.WithoutRoom.MapJson };
+            MatchSetup.OutsideRooms = MatchSetup.None with { MapJson = MatchSetup.OutsideRooms.MapJson };
         }
         RunUntil(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);

@@ -29,7 +29,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Null(GetKey("http://10.0.0.7:8110"));
         GuestKeys.KeepFrom(FirstAddress);
         // The file ends in the middle of a line, as after a crash.
-        GuestKeys.Release();
+        GuestKeys.Reset();
         File.AppendAllText(KeyFile, $"\n{LoginToken.CreatePrivateKey()} http://10.0.0.7:8110");
         Assert.Equal(first, GetKey("http://10.0.0.7:8110"));
     }
@@ -57,7 +57,7 @@ public sealed class GuestKeysTests : OnlineTest
             Assert.Null(GetKey(server, databaseId));
             Assert.Equal(earlier, GuestKeys.Earlier()[0]);
             GuestKeys.KeepFrom(earlier);
-            GuestKeys.Release();
+            GuestKeys.Reset();
             Assert.Equal(account, GetKey(server, databaseId));
         }
     }
@@ -99,7 +99,7 @@ public sealed class GuestKeysTests : OnlineTest
         {
             GetKey(FirstAddress);
             Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", GetKey(ServerAddress.LocalName));
-            GuestKeys.Release();
+            GuestKeys.Reset();
         }
     }
 
@@ -108,7 +108,7 @@ public sealed class GuestKeysTests : OnlineTest
     {
         File.WriteAllText(KeyFile, "\0\0\0");
         var key = GetKey(ServerAddress.LocalName);
-        GuestKeys.Release();
+        GuestKeys.Reset();
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Assert.Equal("\0\0\0", File.ReadAllText(KeyFile));
     }
@@ -123,7 +123,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Array.ForEach(files, Directory.Delete);
         Host.Run(2);
-        GuestKeys.Release();
+        GuestKeys.Reset();
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
     }
 

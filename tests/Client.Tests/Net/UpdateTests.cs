@@ -223,10 +223,10 @@ public sealed class UpdateTests : OnlineTest
                 end
                 """));
         RestartHandler.RestartForHotUpdate();
-        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         Host.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        RunUntil(() => HomeScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => StartScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -238,9 +238,9 @@ public sealed class UpdateTests : OnlineTest
             ("Content/lua/ui/panels/UIPanelHome.lua", "Panel 'UIPanelHome'"));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        RunUntil(() => HomeScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => StartScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -264,7 +264,7 @@ public sealed class UpdateTests : OnlineTest
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
-        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         Host.Step(5, end.EndsWith("minutes") ? 150 : 1);
         if (end == "button")
         {
@@ -283,7 +283,7 @@ public sealed class UpdateTests : OnlineTest
     public void UpdateWaitsForOpenSettings()
     {
         RestartHandler.RestartForHotUpdate();
-        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         LuaMgr.ins!.Eval("settings = Panels.Open('UIPanelSettings2', Layer.Menu)");
         DevConfig.WillRebotClient = true;
         Host.Run(5);
@@ -296,7 +296,7 @@ public sealed class UpdateTests : OnlineTest
     public void FrequentRestartsAreDelayed()
     {
         RestartHandler.RestartForHotUpdate();
-        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         List<double> restarts = [];
         while (restarts.Count < 3)
         {

@@ -8,7 +8,7 @@ namespace Client.Bridge;
 // The home hub: its fighters, objects and cameras.
 public sealed partial class LuaCodeBridge
 {
-    private const int MenuFrontDepth = 19;
+    private const int MenuDepth = 19;
 
     [CompatibilityOnly] public static void RemoveLoginSceneLocalPlayer() => SceneGameLogin.ins?.RemoveLocalPlayer();
 
@@ -66,8 +66,8 @@ public sealed partial class LuaCodeBridge
             return;
         }
         camera.depth = depth;
-        hub.LoginLight.Alive()?.gameObject.SetActive(depth > MenuFrontDepth);
-        UIMovementUI.TrySetActive(depth < MenuFrontDepth);
+        hub.LoginLight.Alive()?.gameObject.SetActive(depth > MenuDepth);
+        UIMovementUI.TrySetActive(depth < MenuDepth);
     }
 
     [CompatibilityOnly] public static void SetMainCityCameraEulerAngleY(float angle) => SetCameraAngle(SceneGameLogin.ins?.MainCityCamera, angle);

@@ -11,7 +11,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCaptureCurrentEditMap(ConvertToSprite(cb), width, height);
+            MapRuntimeCapture.AsyncGetSpriteMapCaptureCurrentEditMap(CreateSpriteReply(cb), width, height);
         }
     }
 }

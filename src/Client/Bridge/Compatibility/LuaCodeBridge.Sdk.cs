@@ -12,19 +12,19 @@ public sealed partial class LuaCodeBridge
     /// <summary>Reports a login to the platform.</summary>
     [CompatibilityOnly]
     public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
-        Joint.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
+        PlatformLibrary.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
 
     /// <summary>Reports a new account to the platform.</summary>
     [CompatibilityOnly]
     public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
-        Joint.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
+        PlatformLibrary.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
 
     /// <summary>Reports the player's new level to the platform and the statistics.</summary>
     [CompatibilityOnly]
     public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
     {
         var level = roleLv.ToString(CultureInfo.InvariantCulture);
-        Joint.RoleLevelUpKolvex(roleId, roleName, level, lvUpTimeTicks);
+        PlatformLibrary.RoleLevelUpKolvex(roleId, roleName, level, lvUpTimeTicks);
         if (roleLv > 1)
         {
             var before = (roleLv - 1).ToString(CultureInfo.InvariantCulture);
@@ -32,22 +32,22 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [CompatibilityOnly] public static bool HasQuitDialog() => Joint.HasQuitDialog();
+    [CompatibilityOnly] public static bool HasQuitDialog() => PlatformLibrary.HasQuitDialog();
 
     /// <summary>The platform may show a confirmation first.</summary>
-    [CompatibilityOnly] public static void QuitGame() => Joint.QuitGame();
+    [CompatibilityOnly] public static void QuitGame() => PlatformLibrary.QuitGame();
 
     [CompatibilityOnly] public static void AppalicationQuitGame() => Application.Quit();
 
-    [CompatibilityOnly] public static int GetPlatformID() => Joint.ChannelId;
+    [CompatibilityOnly] public static int GetPlatformID() => PlatformLibrary.ChannelId;
 
-    [CompatibilityOnly] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? Joint.Did : GTPushBinding.getClientId();
+    [CompatibilityOnly] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? PlatformLibrary.Did : GTPushBinding.getClientId();
 
     [CompatibilityOnly]
     public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
     {
         StaticData.OnSwitchLoginOK(old_uuid, new_uuid);
-        Joint.ClearCached();
+        PlatformLibrary.ClearCached();
     }
 
     /// <summary>Does nothing, and is kept for scripts that call it; the platform gets these values from <see cref="SDKButtJoint.Init"/>.</summary>

@@ -14,7 +14,7 @@ public sealed partial class LuaCodeBridge
     private const int Day = 86400;
     private const char WideSpace = '\u3000';
     private const char NoBreakSpace = '\u00A0';
-    private const char Placeholder = '\u25A1';
+    private const char MissingCharacter = '\u25A1';
     private const string InvalidCharacters = "（）【】‘“；： [].'\"~`!@#$%^&*()+=><|{}/\\:;,?，。、？！￥-·《》";
 
     [CompatibilityOnly] public static string EncodeStringToBase64(string str) => Convert.ToBase64String(Encoding.UTF8.GetBytes(str));
@@ -110,7 +110,7 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly]
     public static string CheckUnsupportCharacter(Text textText, string txt) =>
         string.Concat(txt.Select(character => IsEmojiCharacter(character) || !(textText.font ?? Font.standard).HasCharacter(character)
-            && character is not (' ' or WideSpace) ? Placeholder : character));
+            && character is not (' ' or WideSpace) ? MissingCharacter : character));
 
     /// <summary>True for the halves of characters beyond U+FFFF, such as emoji, and for control characters.</summary>
     [LuaHide]

@@ -78,7 +78,7 @@ internal static class LuaManager
             return;
         }
         scriptHost = null;
-        using var work = PluginCrashHistory.MarkWork();
+        using var work = PluginCrashHistory.MarkRiskyWork();
         NimbraTween.KillAll(false);
         EventSystem.isBlocked = null;
         IsPanelOpen = false;

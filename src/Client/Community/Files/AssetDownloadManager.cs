@@ -43,7 +43,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         public float LastProgress { get; set; }
 
         /// <summary>Counted from the start of the attempt or, with <see cref="Config.AssetDownloadTimeOutState"/>, from its last progress.</summary>
-        public float SecondsWithoutProgress { get; set; }
+        public float SecondsTowardsTimeout { get; set; }
 
         /// <summary>Seconds since the progress was logged.</summary>
         public float SecondsSinceProgressLog { get; set; }
@@ -169,10 +169,10 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         }
         if (!isDone)
         {
-            item.SecondsWithoutProgress = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0
-                : item.SecondsWithoutProgress + CheckInterval;
+            item.SecondsTowardsTimeout = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0
+                : item.SecondsTowardsTimeout + CheckInterval;
             item.LastProgress = transfer.Progress;
-            if (item.SecondsWithoutProgress < Config.AssetDownloadTimeOutValue)
+            if (item.SecondsTowardsTimeout < Config.AssetDownloadTimeOutValue)
             {
                 return null;
             }
@@ -207,7 +207,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             Loger.LogError($"资源下载3次失败 尝试替换 CDN 地址 重新下载 {item.SavePath}  url :{item.Url}");
         }
         item.Attempts++;
-        (item.LastProgress, item.SecondsWithoutProgress, item.SecondsSinceProgressLog) = (0, 0, 0);
+        (item.LastProgress, item.SecondsTowardsTimeout, item.SecondsSinceProgressLog) = (0, 0, 0);
         item.Transfer = new Transfer(item.Url);
         return true;
     }

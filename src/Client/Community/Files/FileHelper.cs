@@ -14,16 +14,16 @@ public sealed class FileHelper
     {
         var (source, target) = (PluginFolders.Check(zip), PluginFolders.Check(folder));
         var newFolder = target + ".new";
-        Clear(newFolder);
+        DeleteFolderOrFile(newFolder);
         try
         {
             Extract(source, newFolder);
-            Clear(target);
+            DeleteFolderOrFile(target);
             Directory.Move(newFolder, target);
         }
         finally
         {
-            Clear(newFolder);
+            DeleteFolderOrFile(newFolder);
         }
     });
 
@@ -35,7 +35,7 @@ public sealed class FileHelper
         }
     });
 
-    public static bool DeleteDir(string? path) => TryOrLog(() => Clear(PluginFolders.Check(path)));
+    public static bool DeleteDir(string? path) => TryOrLog(() => DeleteFolderOrFile(PluginFolders.Check(path)));
 
     public static bool CreateDir(string? path) => TryOrLog(() =>
     {
@@ -48,7 +48,7 @@ public sealed class FileHelper
         }
     });
 
-    private static void Clear(string folder)
+    private static void DeleteFolderOrFile(string folder)
     {
         if (Directory.Exists(folder))
         {

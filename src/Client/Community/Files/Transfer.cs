@@ -42,13 +42,13 @@ internal sealed class Transfer : IDisposable
         response.EnsureSuccessStatusCode();
         var length = response.Content.Headers.ContentLength ?? 0;
         using var source = await response.Content.ReadAsStreamAsync(_cancellation.Token).ConfigureAwait(false);
-        Check(length);
+        ThrowIfTooLarge(length);
         // If the stated length is right, the buffer itself is the result, without another copy.
         using var file = new MemoryStream((int)length);
         var block = new byte[BlockSize];
         while (await source.ReadAsync(block, _cancellation.Token).ConfigureAwait(false) is > 0 and var count)
         {
-            Check(file.Length + count);
+            ThrowIfTooLarge(file.Length + count);
             file.Write(block, 0, count);
             Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : file.Length / (file.Length + AssumedRemainingBytes));
         }
@@ -56,7 +56,7 @@ internal sealed class Transfer : IDisposable
         return file.Length == file.Capacity ? file.GetBuffer() : file.ToArray();
     }
 
-    private void Check(long length)
+    private void ThrowIfTooLarge(long length)
     {
         if (length > _maxBytes)
         {

@@ -4,14 +4,14 @@ namespace Client.Community;
 internal static class PluginImages
 {
     private const int MaxSide = 2048;
-    private const long MaxPixels = 4L * MaxSide * MaxSide;
+    private const long MaxBytes = 4L * MaxSide * MaxSide;
 
     /// <summary>Null if the file isn't an image, or if the image is too large or exceeds the remaining memory.</summary>
     public static Texture2D? Read(byte[] file)
     {
-        var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeMemoryBudget(MaxPixels) ?? MaxPixels);
+        var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeMemoryBudget(MaxBytes) ?? MaxBytes);
         var image = new Texture2D(1, 1);
-        if (!image.LoadImage(file, (int)Math.Sqrt(Math.Min(bytesLeft, MaxPixels) / 4)))
+        if (!image.LoadImage(file, (int)Math.Sqrt(Math.Min(bytesLeft, MaxBytes) / 4)))
         {
             return null;
         }

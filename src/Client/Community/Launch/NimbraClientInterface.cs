@@ -91,7 +91,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         ICommunity.Live = this;
         TarskSDKEngine.OnLoginComplete += StoreLogin;
-        StaticData.NimbraStarted += StartPlugin;
+        StaticData.PlayerLoggedIn += StartPlugin;
         SceneManager.sceneLoaded += OnSceneLoaded;
         NimbraManager.Instance.Terminated += ClearPanels;
     }
@@ -118,7 +118,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     protected override void OnDestroy()
     {
         TarskSDKEngine.OnLoginComplete -= StoreLogin;
-        StaticData.NimbraStarted -= StartPlugin;
+        StaticData.PlayerLoggedIn -= StartPlugin;
         SceneManager.sceneLoaded -= OnSceneLoaded;
         NimbraManager.Instance.Terminated -= ClearPanels;
         if (ReferenceEquals(ICommunity.Live, this))

@@ -1,7 +1,7 @@
 namespace Client.Community;
 
 /// <summary>Information about the game for the plug-in.</summary>
-internal sealed record GameConfig(string AppId, Vector2 Resolution, string UiRoot, int Version, Dictionary<string, object?>? Other);
+internal sealed record PluginGameInfo(string AppId, Vector2 Resolution, string UiRoot, int Version, Dictionary<string, object?>? Other);
 
 /// <summary>Starts the plug-in: downloads its settings, updates its files, and runs it. Each step is reported.</summary>
 internal sealed class NimbraManager
@@ -23,7 +23,7 @@ internal sealed class NimbraManager
     public GameObject? RootObject { get; private set; }
 
     /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped.</param>
-    public void Init(GameConfig game, Action<int>? done)
+    public void Init(PluginGameInfo game, Action<int>? done)
     {
         if (RootObject != null)
         {
@@ -56,7 +56,7 @@ internal sealed class NimbraManager
             {
                 return;
             }
-            if (hasConfig && !PluginCrashHistory.TryStart(PluginUpdate.NewestVersion))
+            if (hasConfig && !PluginCrashHistory.TryStart(PluginUpdate.NewestPluginName))
             {
                 done?.Invoke(1);
             }
@@ -156,7 +156,7 @@ internal sealed class NimbraManager
         return false;
     }
 
-    private static void SetGameConfig(GameConfig game) => LuaInterface.CSharpCallLuaWithDic("command_setGameConfig", new()
+    private static void SetGameConfig(PluginGameInfo game) => LuaInterface.CSharpCallLuaWithDic("command_setGameConfig", new()
     {
         ["appId"] = game.AppId,
         ["resolution"] = game.Resolution,

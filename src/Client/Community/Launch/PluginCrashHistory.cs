@@ -35,9 +35,9 @@ internal static class PluginCrashHistory
         {
             return false;
         }
-        var unfinished = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsUnfinished && work.Name == name);
-        var backoff = unfinished.Where(static work => work.HasProcessEnded).
-            Aggregate(LoadBackoff(name), static (backoff, work) => backoff.AddCrash(work.HasFrozen));
+        var unfinished = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(status => status.IsUnfinished && status.Name == name);
+        var backoff = unfinished.Where(static status => status.HasProcessEnded).
+            Aggregate(LoadBackoff(name), static (backoff, status) => backoff.AddCrash(status.HasFrozen));
         if (backoff.ShouldSkip)
         {
             SkipPlugin(backoff.SkipStart(), unfinished.Count > 0 ? "the program crashed while it was running" : "it has failed before");
@@ -69,7 +69,7 @@ internal static class PluginCrashHistory
     }
 
     /// <summary>Marks work that a fault of the plug-in could crash, until the result is disposed.</summary>
-    public static CrashMarker.WorkScope MarkWork() => CrashMarker.StartWork(Marker);
+    public static CrashMarker.WorkScope MarkRiskyWork() => CrashMarker.StartWork(Marker);
 
     /// <summary>Called when the system ends the program, for example because the player logs out: that isn't the plug-in's fault.</summary>
     public static void MarkTerminated() => Marker?.MarkTerminated();

@@ -11,7 +11,7 @@ internal static class PluginUpdate
     private static string VersionFile => Config.DataPath + "plugin.txt";
 
     /// <summary>Identifies the newest version in <see cref="PluginCrashHistory"/>: the server's host and the version number.</summary>
-    public static string NewestVersion => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
+    public static string NewestPluginName => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
 
     /// <param name="force">Downloads the plug-in even if the version is the same, since its files may be damaged.</param>
     public static void StartDownload(bool force, Action done)
@@ -69,7 +69,7 @@ internal static class PluginUpdate
         }
     }
 
-    private static void Download(string url, string md5, string version, bool isNew, Action done)
+    private static void Download(string url, string md5, string version, bool backsUpInstalled, Action done)
     {
         if (!PluginHosts.IsSafe(url))
         {
@@ -86,19 +86,19 @@ internal static class PluginUpdate
         downloader.DownloadAsset(url, file, md5, null, isDownloaded =>
         {
             AssetDownloadManager.Remove(downloader);
-            using var work = PluginCrashHistory.MarkWork();
+            using var work = PluginCrashHistory.MarkRiskyWork();
             var newFolder = PluginFolder + "_new";
             if (isDownloaded && FileHelper.ExtractFile(file, newFolder))
             {
-                FileHelper.TryOrLog(() => Install(newFolder, version, isNew));
+                FileHelper.TryOrLog(() => Install(newFolder, version, backsUpInstalled));
             }
             done();
         });
     }
 
-    private static void Install(string newFolder, string version, bool isNew)
+    private static void Install(string newFolder, string version, bool backsUpInstalled)
     {
-        if (isNew)
+        if (backsUpInstalled)
         {
             Move(PluginFolder, PreviousPluginFolder);
         }

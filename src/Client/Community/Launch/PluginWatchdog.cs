@@ -15,7 +15,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
     private double _nextCheckAt;
     private bool _isDrawing;
 
-    protected override void Start() => StartCoroutine(MarkFrameEnds());
+    protected override void Start() => StartCoroutine(EndDrawingEachFrame());
 
     protected override void Update()
     {
@@ -23,7 +23,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         {
             return;
         }
-        using var work = PluginCrashHistory.MarkWork();
+        using var work = PluginCrashHistory.MarkRiskyWork();
         lua.ReleaseUnused();
         if (lua.StopCount > 0)
         {
@@ -41,7 +41,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
 
     protected override void OnDestroy() => SetDrawing(false);
 
-    private IEnumerator MarkFrameEnds()
+    private IEnumerator EndDrawingEachFrame()
     {
         for (var end = new WaitForEndOfFrame(); ; SetDrawing(false))
         {

@@ -25,7 +25,7 @@ public sealed class Loger
     private const string Separator = "##############";
 
     /// <summary>The bytes of the header that follow its length field.</summary>
-    private const int HeaderAfterLength = 16;
+    private const int HeaderSize = 16;
 
     private static readonly Lock s_gate = new();
 
@@ -189,7 +189,7 @@ public sealed class Loger
     internal static byte[] CreateFrame(long sequence, int commandId, int type, string text)
     {
         var body = Encoding.UTF8.GetBytes(text);
-        var frame = new byte[4 + HeaderAfterLength + Math.Min(body.Length, MaxRecordBytes)];
+        var frame = new byte[4 + HeaderSize + Math.Min(body.Length, MaxRecordBytes)];
         BinaryPrimitives.WriteInt32BigEndian(frame, frame.Length - 4);
         BinaryPrimitives.WriteInt64BigEndian(frame.AsSpan(4), sequence);
         BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(12), commandId);

@@ -85,7 +85,7 @@ public static class Report
             ["screen_width"] = Screen.width,
             ["screen_height"] = Screen.height,
             ["device_id"] = GetDeviceId(),
-            [FirstDay] = IsFirstDay(),
+            [FirstDay] = IsFirstRun(),
             ["game_id"] = game,
         };
         if (login?.GetValueOrDefault("game_version") is string { Length: > 0 } version)
@@ -118,7 +118,7 @@ public static class Report
     }
 
     /// <summary>True during the whole first run.</summary>
-    private static bool IsFirstDay()
+    private static bool IsFirstRun()
     {
         var file = Config.DataPath + "firstDay.txt";
         s_firstDay ??= Config.GetFileContent(file);

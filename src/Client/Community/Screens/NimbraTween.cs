@@ -173,7 +173,8 @@ public static class NimbraTween
             set(vector);
         }, end, duration), id, target);
 
-    private static Tween TweenText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
+    private static Tween TweenText(
+        Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool isFoundByTarget)
     {
         var (before, after, shownProgress) = (target.Alive()?.text ?? "", end ?? "", 0f);
         if (after.Length > MaxTypedLength)
@@ -203,7 +204,7 @@ public static class NimbraTween
                 : new string(System.Random.Shared.GetItems<char>(characters, after.Length - typed));
             target.text = after[..typed] + rest;
         }
-        return Add(Tween.To(() => shownProgress, Show, 1, duration).SetEase(Ease.Linear), id, hasTarget ? target : null);
+        return Add(Tween.To(() => shownProgress, Show, 1, duration).SetEase(Ease.Linear), id, isFoundByTarget ? target : null);
     }
 
     private static float RoundIf(float value, bool snapping) => snapping ? MathF.Round(value) : value;

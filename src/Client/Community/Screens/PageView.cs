@@ -6,7 +6,7 @@ namespace Client.Community;
 /// <summary>Turns a horizontal scroll view into pages: each drag turns one at most. If the keyboard selects a control, its whole page is shown.</summary>
 public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
 {
-    private readonly List<float> _pages = [];
+    private readonly List<float> _pagePositions = [];
     private ScrollRect _view = null!;
     private float _target;
     private float _dragStart;
@@ -31,16 +31,16 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     /// <summary>Jumps to a page. This works before the first frame, too, so that a panel can choose where it opens.</summary>
     public void pageTo(int index)
     {
-        if (_pages.Count == 0)
+        if (_pagePositions.Count == 0)
         {
             FindPages();
         }
-        if (index < 0 || index >= _pages.Count)
+        if (index < 0 || index >= _pagePositions.Count)
         {
             Debug.LogWarning("页码不存在");
             return;
         }
-        (_isAnimating, _view.horizontalNormalizedPosition) = (false, _pages[index]);
+        (_isAnimating, _view.horizontalNormalizedPosition) = (false, _pagePositions[index]);
         SetPageIndex(index);
     }
 
@@ -50,9 +50,9 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     {
         var moved = _view.horizontalNormalizedPosition - _dragStart;
         var direction = MathF.Abs(moved) < judgment ? 0 : MathF.Sign(moved);
-        var index = Math.Clamp(currentPageIndex + direction, 0, Math.Max(0, _pages.Count - 1));
+        var index = Math.Clamp(currentPageIndex + direction, 0, Math.Max(0, _pagePositions.Count - 1));
         _view.StopMovement();
-        (_target, _time, _isAnimating) = (_pages[index], 0, true);
+        (_target, _time, _isAnimating) = (_pagePositions[index], 0, true);
         SetPageIndex(index);
     }
 
@@ -61,7 +61,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         FindPages();
         if (currentPageIndex >= 0)
         {
-            _view.horizontalNormalizedPosition = _pages[Math.Min(currentPageIndex, _pages.Count - 1)];
+            _view.horizontalNormalizedPosition = _pagePositions[Math.Min(currentPageIndex, _pagePositions.Count - 1)];
         }
     }
 
@@ -70,16 +70,16 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
         // With inertia or the mouse wheel, the view could stop between two pages.
         (_view.inertia, _view.scrollSensitivity) = (false, 0);
-        _pages.Clear();
+        _pagePositions.Clear();
         var content = _view.content!;
         var pageWidth = ((RectTransform)transform).rect.width;
         var hiddenWidth = content.rect.width - pageWidth;
-        _pages.Add(0);
+        _pagePositions.Add(0);
         for (var i = 1; i < content.childCount - 1; i++)
         {
-            _pages.Add(hiddenWidth > 0 ? Math.Min(1, pageWidth * i / hiddenWidth) : 0);
+            _pagePositions.Add(hiddenWidth > 0 ? Math.Min(1, pageWidth * i / hiddenWidth) : 0);
         }
-        _pages.Add(1);
+        _pagePositions.Add(1);
     }
 
     protected override void Update()

@@ -94,11 +94,11 @@ public sealed class Config
     /// <summary>"https://", except for the server on this machine.</summary>
     internal static string Scheme { get; set; } = "https://";
 
-    internal static string ServerUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{Environment}/configs/server_list.json";
+    internal static string ServerUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{ReleaseChannel}/configs/server_list.json";
 
-    internal static string PluginUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{Environment}/{game_appId}/{version}/base_res/data{ClientGroup}.json";
+    internal static string PluginUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{ReleaseChannel}/{game_appId}/{version}/base_res/data{ClientGroup}.json";
 
-    private static string Environment => IsDev ? "test" : "prod";
+    private static string ReleaseChannel => IsDev ? "test" : "prod";
 
     public static void GetRemoteConfig(string? appId, Action<bool>? done) => new RemoteConfig().Fetch(appId, done);
 

@@ -97,13 +97,13 @@ internal sealed class RemoteConfig
     /// <summary>Downloads a file. The existing copy stays until the new one is complete.</summary>
     private void FetchJson(string url, string path, Action<bool> done)
     {
-        var buffer = path + "_tmp";
-        FileHelper.DeleteDir(buffer);
+        var temporaryPath = path + "_tmp";
+        FileHelper.DeleteDir(temporaryPath);
         if (Directory.Exists(path))
         {
             FileHelper.DeleteDir(path);
         }
-        _downloader.DownloadAsset(url, buffer, null, null, isDownloaded =>
-            done(isDownloaded && FileHelper.TryOrLog(() => AtomicFile.Write(path, File.ReadAllBytes(buffer)))));
+        _downloader.DownloadAsset(url, temporaryPath, null, null, isDownloaded =>
+            done(isDownloaded && FileHelper.TryOrLog(() => AtomicFile.Write(path, File.ReadAllBytes(temporaryPath)))));
     }
 }

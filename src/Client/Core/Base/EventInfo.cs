@@ -29,19 +29,19 @@ internal sealed class EventInfo
     public static EventInfo ForCallback(BoolFuncN? callback, object? owner) => new(owner ?? callback?.Target, callback);
 
     /// <summary>A method that can't be found is reported here, and its subscription ends with the first event.</summary>
-    public static EventInfo ForMethod(object? target, string key)
+    public static EventInfo ForMethod(object? target, string methodName)
     {
-        if (target == null || key.Length == 0)
+        if (target == null || methodName.Length == 0)
         {
             Debug.LogError("Base.Events call info param error");
             return new EventInfo(target, (MethodInfo?)null);
         }
 
         const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-        var method = Array.Find(target.GetType().GetMethods(Any), found => found.Name == key);
+        var method = Array.Find(target.GetType().GetMethods(Any), found => found.Name == methodName);
         if (method == null)
         {
-            Debug.LogError("Base.Events can not find CallInfo =" + key + " Type=" + target.GetType().Name);
+            Debug.LogError("Base.Events can not find CallInfo =" + methodName + " Type=" + target.GetType().Name);
         }
         else if (method.ReturnType != typeof(bool))
         {

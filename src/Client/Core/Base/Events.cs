@@ -77,13 +77,13 @@ public sealed class Events : Singleton<Events>
 
     private void Fire(string key, bool require_receiver, object?[] args, bool convert)
     {
-        var received = false;
+        var hasReceiver = false;
         if (_events.TryGetValue(key, out var list))
         {
             for (var node = list.First; node != null;)
             {
                 var stays = node.Value.Call(args, convert);
-                received |= stays;
+                hasReceiver |= stays;
 
                 // Read after the call, since the handler may have added or removed handlers, also itself.
                 var next = node.Next;
@@ -94,7 +94,7 @@ public sealed class Events : Singleton<Events>
                 node = next;
             }
         }
-        if (require_receiver && !received)
+        if (require_receiver && !hasReceiver)
         {
             Debug.LogError("Base.Events.Fire require_revicer can not Fire event=" + key);
         }

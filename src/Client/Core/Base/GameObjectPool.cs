@@ -70,9 +70,9 @@ public static class GameObjectPool
     public static int PrintStatus()
     {
         Debug.Log("GameObjectPoolCache:  start");
-        var alive = 0;
-        var gc1 = 0;
-        var gc2 = 0;
+        var idleCount = 0;
+        var removedCopies = 0;
+        var removedTemplates = 0;
         foreach (var (template, idle) in _cache)
         {
             GameObject? last = null;
@@ -85,19 +85,19 @@ public static class GameObjectPool
                 }
                 idle.Remove(id);
                 _instance.Remove(id);
-                gc1++;
+                removedCopies++;
             }
-            alive += idle.Count;
+            idleCount += idle.Count;
             if (last != null)
             {
                 Debug.Log("GameObjectPoolCache:id=" + template + " num=" + idle.Count + " name=" + last.name);
                 continue;
             }
             _cache.Remove(template);
-            gc2++;
+            removedTemplates++;
         }
-        Debug.Log("GameObjectPoolCache:  end  alive=" + alive + " gc1=" + gc1 + " gc2=" + gc2);
-        return alive;
+        Debug.Log("GameObjectPoolCache:  end  alive=" + idleCount + " gc1=" + removedCopies + " gc2=" + removedTemplates);
+        return idleCount;
     }
 
     /// <summary>The number of idle copies that still exist.</summary>

@@ -20,7 +20,7 @@ public static class Debuger
     public static ICrashReports Service { get; set; } = new CrashLog();
 
     /// <summary>The ids of the application at the service, by the kind of build; empty while there is none.</summary>
-    public static (string iOS, string Android) DefaultIds { get; set; } = ("", "");
+    public static (string iOS, string Android) DevelopmentIds { get; set; } = ("", "");
 
     public static (string iOS, string Android) ReleaseIds { get; set; } = ("", "");
 
@@ -35,7 +35,7 @@ public static class Debuger
     {
         (BuglyAppIDForiOS, BuglyAppIDForAndroid) = (ServerPlatform)DevConfig._ServerPlatform switch
         {
-            ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev => DefaultIds,
+            ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev => DevelopmentIds,
             ServerPlatform.ServerRelease => ReleaseIds,
             _ => TestIds,
         };

@@ -6,7 +6,7 @@ public static class WordFilter
     private static readonly TrieFilter Filter = new();
 
     /// <summary>The text, with an asterisk for each character of a listed word.</summary>
-    public static string? GetFilterWord(string? originword) => Filter.Replace(originword, '*');
+    public static string? GetFilterWord(string? text) => Filter.Replace(text, '*');
 
     /// <summary>Adds the words of the content's text file "path/name.txt". If the file is missing, an error is logged.</summary>
     public static void InitLoadWord(string path, string name) =>

@@ -15,9 +15,9 @@ public sealed class Words : ScriptBehaviour, ILocalizable
         get => GetComponent<Text>()?.text ?? GetComponent<TextMesh>()?.text ?? "";
         set
         {
-            if (GetComponent<Text>() is { } flat)
+            if (GetComponent<Text>() is { } label)
             {
-                flat.text = value;
+                label.text = value;
             }
             else if (GetComponent<TextMesh>() is { } mesh)
             {

@@ -68,7 +68,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
         }
     }
 
-    public virtual void Unload(bool flag) => RemoveAllAssetbundles(flag);
+    public virtual void Unload(bool force) => RemoveAllAssetbundles(force);
 
     /// <summary>Unloads all bundles; with force, it also destroys assets that are still in use.</summary>
     public virtual void RemoveAllAssetbundles(bool force)
@@ -90,9 +90,9 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     public void ForceUnloadAssetBundle(string name) => UnloadAssetBundle(name, true);
 
-    public void UnloadAssetBundle(string name, bool flag)
+    public void UnloadAssetBundle(string name, bool force)
     {
-        if (_bundles.Remove(name.ToLowerInvariant(), out var assets) && flag)
+        if (_bundles.Remove(name.ToLowerInvariant(), out var assets) && force)
         {
             foreach (var asset in assets.Values)
             {

@@ -8,7 +8,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
 {
     private readonly List<int> _clearRequestAges = [];
     private List<ResourceLoaderBase>? _loaders;
-    private bool _hasLazyInit;
+    private bool _hasPreloaded;
 
     /// <summary>The types of the loaders, in the order in which they are made.</summary>
     public static IReadOnlyList<Type> LoaderTypes { get; set; } = [];
@@ -43,9 +43,9 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>Lets the loaders load assets ahead of use. None does so at present.</summary>
     public void LazyInit()
     {
-        if (!_hasLazyInit && _loaders is { Count: > 0 })
+        if (!_hasPreloaded && _loaders is { Count: > 0 })
         {
-            _hasLazyInit = true;
+            _hasPreloaded = true;
             _loaders.ForEach(loader => loader.LazyInit());
         }
     }

@@ -6,17 +6,17 @@ public sealed class DailyTaskProgress
     private const int TripleKill = 3;
     private const int RequiredMultiKills = 3;
 
-    public bool MeleeKill { get; set; }
+    public bool FreeForAllKill { get; set; }
 
     /// <summary>A multi-kill of at least three.</summary>
-    public bool MeleeTripleKill { get; set; }
+    public bool FreeForAllTripleKill { get; set; }
 
-    public bool TeamKill { get; set; }
+    public bool TeamModeKill { get; set; }
 
     public bool TeamTripleKill { get; set; }
 
     /// <summary>Three finished multi-kills.</summary>
-    public bool TeamDoubleKills { get; set; }
+    public bool TeamThreeMultiKills { get; set; }
 
     public bool TeamWin { get; set; }
 
@@ -35,14 +35,14 @@ public sealed class DailyTaskProgress
     {
         if (inTeams)
         {
-            TeamKill = true;
+            TeamModeKill = true;
             TeamTripleKill |= multiKill >= TripleKill;
-            TeamDoubleKills |= finishedMultiKills >= RequiredMultiKills;
+            TeamThreeMultiKills |= finishedMultiKills >= RequiredMultiKills;
         }
         else
         {
-            MeleeKill = true;
-            MeleeTripleKill |= multiKill >= TripleKill;
+            FreeForAllKill = true;
+            FreeForAllTripleKill |= multiKill >= TripleKill;
         }
     }
 

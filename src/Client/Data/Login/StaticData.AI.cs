@@ -11,18 +11,18 @@ public static partial class StaticData
     /// <summary>Only scripts use it.</summary>
     public static bool hasAiPlayer;
 
-    private static ImmutableDictionary<int, AIPlayerStaticData> ComputerPlayers => (MatchSetup.Running ?? MatchSetup.Next).ComputerPlayers;
+    private static ImmutableDictionary<int, AIPlayerStaticData> BotProfiles => (MatchSetup.Running ?? MatchSetup.Next).BotProfiles;
 
     public static void ClearAIData()
     {
         (hasAiPlayer, ai_entry_mode) = (false, 0);
-        MatchSetup.SetComputerPlayers(ComputerPlayers.Clear());
+        MatchSetup.SetBotProfiles(BotProfiles.Clear());
     }
 
     public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
         int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
         string skinIdsJson, int aiIndex) =>
-        MatchSetup.SetComputerPlayers(ComputerPlayers.SetItem(id_in_room, new()
+        MatchSetup.SetBotProfiles(BotProfiles.SetItem(id_in_room, new()
         {
             id_in_room = id_in_room,
             uuid = uuid,
@@ -39,7 +39,7 @@ public static partial class StaticData
             aiIndex = aiIndex,
         }));
 
-    public static AIPlayerStaticData? GetAIData(int id_in_room) => ComputerPlayers.GetValueOrDefault(id_in_room);
+    public static AIPlayerStaticData? GetAIData(int id_in_room) => BotProfiles.GetValueOrDefault(id_in_room);
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
     public static int GetAIConfigIndex(int id_in_room) =>

@@ -6,15 +6,15 @@ public static partial class StaticData
     /// <summary>Each match starts with a new object.</summary>
     public static DailyTaskProgress TaskProgress { get; set; } = new();
 
-    public static bool t1melee_kill_1 { get => TaskProgress.MeleeKill; set => TaskProgress.MeleeKill = value; }
+    public static bool t1melee_kill_1 { get => TaskProgress.FreeForAllKill; set => TaskProgress.FreeForAllKill = value; }
 
-    public static bool t1melee_continue_kill_3 { get => TaskProgress.MeleeTripleKill; set => TaskProgress.MeleeTripleKill = value; }
+    public static bool t1melee_continue_kill_3 { get => TaskProgress.FreeForAllTripleKill; set => TaskProgress.FreeForAllTripleKill = value; }
 
-    public static bool t2v2_kill_1 { get => TaskProgress.TeamKill; set => TaskProgress.TeamKill = value; }
+    public static bool t2v2_kill_1 { get => TaskProgress.TeamModeKill; set => TaskProgress.TeamModeKill = value; }
 
     public static bool t2v2_continue_kill_3 { get => TaskProgress.TeamTripleKill; set => TaskProgress.TeamTripleKill = value; }
 
-    public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamDoubleKills; set => TaskProgress.TeamDoubleKills = value; }
+    public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamThreeMultiKills; set => TaskProgress.TeamThreeMultiKills = value; }
 
     public static bool t2v2_team_win { get => TaskProgress.TeamWin; set => TaskProgress.TeamWin = value; }
 

@@ -59,28 +59,28 @@ public static partial class StaticData
     public static int GetClientVersionHotUpdateStatus() => (int)ClientVersionHotUpdateStatus;
 
     /// <summary>Sets the player's id. A text that isn't a number changes nothing.</summary>
-    public static void SetUUID(string luauuid)
+    public static void SetUUID(string id)
     {
-        if (long.TryParse(luauuid, CultureInfo.InvariantCulture, out var number))
+        if (long.TryParse(id, CultureInfo.InvariantCulture, out var number))
         {
-            (luuid, uuid) = (number, luauuid);
+            (luuid, uuid) = (number, id);
             // Players who log in late keep their fighter.
             IAccountFighters.Live?.SetOwnAccount(number);
         }
         else
         {
-            Debug.LogError("SetUUID error " + luauuid);
+            Debug.LogError("SetUUID error " + id);
         }
     }
 
     /// <summary>Raised for the plug-in service, in builds that have one.</summary>
-    public static event Action<string, string>? NimbraStarted;
+    public static event Action<string, string>? PlayerLoggedIn;
 
     /// <summary>Notifies the plug-in service that the player has logged in.</summary>
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");
-        Guard.CallAll(NimbraStarted, uuid, nickname);
+        Guard.CallAll(PlayerLoggedIn, uuid, nickname);
     }
 
     /// <summary>Does nothing; kept for the scripts.</summary>

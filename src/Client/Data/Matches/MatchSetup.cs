@@ -47,7 +47,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// The setup of scenes outside of rooms, such as a race against the clock. It is kept for further tries until the player is back in town. Scripts fill
     /// it bit by bit, also while the scene runs.
     /// </summary>
-    public static MatchSetup WithoutRoom
+    public static MatchSetup OutsideRooms
     {
         get;
         set
@@ -63,10 +63,10 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public string? Room { get; init; }
 
     /// <summary>Seconds before the end in which a black hole rages, in modes with hearts.</summary>
-    public float BlackHoleTime { get; init; } = 10;
+    public float FinalHoleDuration { get; init; } = 10;
 
     /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
-    public ImmutableDictionary<int, AIPlayerStaticData> ComputerPlayers { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+    public ImmutableDictionary<int, AIPlayerStaticData> BotProfiles { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
 
     /// <summary>The players and scores of the last try on the same map, by their seats. They are kept for the next try.</summary>
     public ImmutableArray<(string Name, int Score)> CarriedScores { get; init; } = [];
@@ -99,22 +99,22 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     }
 
     /// <summary>Sets the computer players of the match that runs or, before it, of the next one.</summary>
-    public static void SetComputerPlayers(ImmutableDictionary<int, AIPlayerStaticData> players)
+    public static void SetBotProfiles(ImmutableDictionary<int, AIPlayerStaticData> players)
     {
         if (Running is { } match)
         {
-            Running = match with { ComputerPlayers = players };
+            Running = match with { BotProfiles = players };
         }
         else
         {
-            s_next = s_next with { ComputerPlayers = players };
+            s_next = s_next with { BotProfiles = players };
         }
     }
 
     /// <summary>The setup for a room in which the player has been given a seat. The computer players in it are known already.</summary>
     public static MatchSetup ForRoom(string room, GameMode mode)
     {
-        var setup = new MatchSetup { Room = room, Mode = mode, ComputerPlayers = (Running ?? s_next).ComputerPlayers };
+        var setup = new MatchSetup { Room = room, Mode = mode, BotProfiles = (Running ?? s_next).BotProfiles };
         return !mode.HasCustomRooms || s_last?.Room != room ? setup
             : s_last.RaceRules is { } race ? setup.WithRules(race)
             : s_last.FightRules is { } fight ? setup.WithRules(fight)

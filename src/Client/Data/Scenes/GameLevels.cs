@@ -13,9 +13,9 @@ public static class GameLevels
     }
 
     /// <summary>The numbers of the game's own levels, in ascending order.</summary>
-    public static int[] All() => [.. Scenes().Select(static scene => scene.index).Order()];
+    public static int[] GetLevelNumbers() => [.. GetLevelScenes().Select(static scene => scene.index).Order()];
 
-    public static SceneInfo[] Scenes() => [.. ReadSceneTable().Levels];
+    public static SceneInfo[] GetLevelScenes() => [.. ReadSceneTable().Levels];
 
     /// <summary>The levels in which a mode is played, those with a boss first.</summary>
     public static int[] GetLevels(GameMode mode) =>

@@ -6,7 +6,7 @@ public abstract class LocalStorageBase
     private const long BytesPerMegabyte = 1 << 20;
 
     private int _maxFileCount;
-    private int _maxFileSize;
+    private int _maxTotalMegabytes;
 
     /// <summary>False for the player's own work, which no limit and no clean-up deletes.</summary>
     protected internal virtual bool IsCache => true;
@@ -23,7 +23,7 @@ public abstract class LocalStorageBase
     public void SetMaxFileCount(int c) => _maxFileCount = c;
 
     /// <summary>For all files together, in megabytes; 0 for the store's own limit.</summary>
-    public void SetMaxFileSize(int size) => _maxFileSize = size;
+    public void SetMaxFileSize(int megabytes) => _maxTotalMegabytes = megabytes;
 
     /// <summary>The folder that all stores lie in.</summary>
     public static string GetCacheRootDirectory()
@@ -50,7 +50,7 @@ public abstract class LocalStorageBase
         }
         var files = Files();
         var maxFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
-        var maxBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * BytesPerMegabyte;
+        var maxBytes = (_maxTotalMegabytes != 0 ? _maxTotalMegabytes : GetMaxTotalFileSize()) * BytesPerMegabyte;
         if ((maxFiles < 1 || files.Length <= maxFiles) && (maxBytes <= 0 || files.Sum(file => file.Length) <= maxBytes))
         {
             return;

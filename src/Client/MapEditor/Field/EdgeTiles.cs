@@ -41,7 +41,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
         (GridCell.Sides.Top, new(0, 1, 0)), (GridCell.Sides.Right, new(0, 0, -1)), (GridCell.Sides.Bottom, new(0, -1, 0)), (GridCell.Sides.Left, new(0, 0, 1)),
     ];
 
-    public DecrateType GetTileType(MapObjectBase piece)
+    public DecrateType GetOpenSides(MapObjectBase piece)
     {
         if (piece.GetComponent<GridCell>() == null)
         {
@@ -60,23 +60,23 @@ public sealed class EdgeTiles(MapObjectRoot root)
 
     public void Refresh(MapObjectBase piece)
     {
-        var found = GetTileType(piece);
+        var found = GetOpenSides(piece);
         var type = found == DecrateType.NoDecrate ? 0 : (int)found;
         if (piece.GetComponent<GridCell>() is not { } cell || cell.variant % DecoratedOffset == type)
         {
             return;
         }
-        if (IsOpenAbove(cell.variant % DecoratedOffset))
+        if (CanBeDecorated(cell.variant % DecoratedOffset))
         {
             piece.HasDecoration = cell.variant > DecoratedOffset;
         }
-        cell.Show(IsOpenAbove(type) && (piece.HasDecoration ??= Random.Range(0, 100) < DecoratedPercent) ? type + DecoratedOffset : type);
+        cell.Show(CanBeDecorated(type) && (piece.HasDecoration ??= Random.Range(0, 100) < DecoratedPercent) ? type + DecoratedOffset : type);
     }
 
     /// <summary>The ground cells of any kind around a piece.</summary>
     public IEnumerable<MapObjectBase> GetNeighbors(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighborsAt(piece, side.Direction)).Distinct();
 
-    private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
+    private static bool CanBeDecorated(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 
     private IEnumerable<MapObjectBase> GetNeighborsAt(MapObjectBase piece, Vector3 direction)
     {

@@ -23,8 +23,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The map's JSON as it was written last, for test play and previews. It outlives the editor.</summary>
     public static string record_json
     {
-        get => MatchSetup.WithoutRoom.MapJson;
-        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = value };
+        get => MatchSetup.OutsideRooms.MapJson;
+        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapJson = value };
     }
 
     /// <summary>The map in this scene. <see cref="EditedMap.Current"/> may already be the next one.</summary>
@@ -100,7 +100,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
-    public int GetLayer(int id) => FindBackdrop(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
+    public int GetLayerForNew(int id) => FindBackdrop(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
 
     /// <summary>Whether a piece fills the whole view, so that every click hits it.</summary>
     public static bool FillsView(MapObjectBase mapObject) => mapObject.GetComponentInChildren<EndlessPicture>(true) != null;
@@ -131,13 +131,13 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>Whether a piece may be placed there: not on other pieces of its layer, and with the grid switched on not twice in one cell.</summary>
-    public bool OnPreCreateObject(Vector3 position, int id, float widthOffset, float heightOffset)
+    public bool OnPreCreateObject(Vector3 position, int id, float sideClearance, float verticalClearance)
     {
         if (id < 1)
         {
             return false;
         }
-        Vector3[] probes = [new(0, heightOffset, 0), new(0, -heightOffset, 0), new(0, 0, widthOffset), new(0, 0, -widthOffset)];
+        Vector3[] probes = [new(0, verticalClearance, 0), new(0, -verticalClearance, 0), new(0, 0, sideClearance), new(0, 0, -sideClearance)];
         if (probes.Any(probe => GetPiecesOnEditedLayer(position + probe).Any()))
         {
             return false;
@@ -203,7 +203,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public MapObjectBase? Pick(Vector3 point)
     {
         var layer = EditorLayerMgr.ins.GetCurLayerTransform();
-        return PiecesAt(point)
+        return ObjectsAt(point)
             .Where(mapObject => mapObject.transform.parent == layer || !FillsView(mapObject))
             .OrderByDescending(static mapObject => mapObject is MapPoint)
             .ThenByDescending(mapObject => mapObject.transform.parent == layer)
@@ -212,7 +212,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .FirstOrDefault();
     }
 
-    public IEnumerable<MapObjectBase> PiecesAt(Vector3 point) => Objects.Where(mapObject => mapObject.gameObject.activeInHierarchy && mapObject.Covers(point));
+    public IEnumerable<MapObjectBase> ObjectsAt(Vector3 point) => Objects.Where(mapObject => mapObject.gameObject.activeInHierarchy && mapObject.Covers(point));
 
     public void SetSpawnPointVisible(bool visible) => SetVisible(SpawnPoints, visible);
 
@@ -321,5 +321,5 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     private IEnumerable<MapObjectBase> GetPiecesOnEditedLayer(Vector3 point) =>
-        PiecesAt(point).Where(static mapObject => mapObject.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !FillsView(mapObject));
+        ObjectsAt(point).Where(static mapObject => mapObject.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !FillsView(mapObject));
 }

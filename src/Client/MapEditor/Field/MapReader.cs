@@ -72,7 +72,7 @@ internal sealed class MapReader(MapObjectRoot root)
             var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", isInDocument ? weapons.points[i] : GetDefaultWeaponPoint(i));
             point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
             point.IsSelected = false;
-            point.IsOptional = !isInDocument && !isNew;
+            point.IsAddedByEditor = !isInDocument && !isNew;
             if (i < weapons.ids.Count)
             {
                 point.weapon_ids = [.. weapons.ids[i].ids];

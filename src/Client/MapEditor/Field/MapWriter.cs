@@ -24,7 +24,7 @@ public static class MapWriter
             objects = [.. root.Pieces.Where(IsPartOfMap).Select(piece => CreateRecord(piece, layers.IndexOf(piece.transform.parent)))],
             spawn = new Serializable.SpawnPoints { points = [.. root.SpawnPoints.Select(static point => (Serializable.Vector3)point.transform.position)] },
         };
-        foreach (var point in root.WeaponPoints.Where(static point => !point.IsOptional || point.HasAnyWeapon))
+        foreach (var point in root.WeaponPoints.Where(static point => !point.IsAddedByEditor || point.HasAnyWeapon))
         {
             map.weapon_spawn_points.points.Add(point.transform.position);
             map.weapon_spawn_points.ids.Add(new Serializable.WeaponSpawnPoints.Array { ids = [.. point.weapon_ids] });

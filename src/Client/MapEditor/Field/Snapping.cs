@@ -36,24 +36,24 @@ public static class Snapping
     internal static Vector3 SnapToNeighbors(Vector3 position, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
         var shape = GetLocalBounds(piece);
-        var (snapped, foot) = (ToGrid(shape, position), GetFootHeight(shape));
-        if (foot != 0 && shape.size.y < CellSize + 0.01f)
+        var (snapped, snapOffset) = (ToGrid(shape, position), GetSnapOffset(shape));
+        if (snapOffset != 0 && shape.size.y < CellSize + 0.01f)
         {
             return snapped;
         }
         // Here is below or above the click, Beside where the new piece snaps to.
-        var around = pieces.Where(other => other is MapObject && other != piece)
+        var spans = pieces.Where(other => other is MapObject && other != piece)
             .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, snapped.z)).ToArray();
         if (piece is MapObjectDecorate && IsHanging(shape))
         {
-            if (FindNearest(around.Select(span => (span.Here.Bottom - position.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
+            if (FindNearest(spans.Select(span => (span.Here.Bottom - position.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
             {
                 return snapped with { y = ceiling };
             }
-            foot = shape.min.y;
+            snapOffset = shape.min.y;
         }
-        var reach = foot == 0 ? Math.Max(CellSize, shape.size.y) : CellSize;
-        return FindNearest(around.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? snapped with { y = ground - foot }
+        var reach = snapOffset == 0 ? Math.Max(CellSize, shape.size.y) : CellSize;
+        return FindNearest(spans.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? snapped with { y = ground - snapOffset }
             : snapped;
     }
 
@@ -104,12 +104,12 @@ public static class Snapping
     /// The height that snaps to the grid, relative to the piece's position: the position itself for trees and gates, which stand on it, and for pieces that
     /// lie entirely below it, like lanterns and spikes in the ground; the lower edge for all others.
     /// </summary>
-    private static float GetFootHeight(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(MaxSinkDepth, shape.size.y / 4) || IsHanging(shape) ? 0 : shape.min.y;
+    private static float GetSnapOffset(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(MaxSinkDepth, shape.size.y / 4) || IsHanging(shape) ? 0 : shape.min.y;
 
     private static bool IsHanging(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
 
-    private static float SnapHeight(Bounds shape, float position, int parts) =>
-        MathF.Round(parts * (position + GetFootHeight(shape))) / parts - GetFootHeight(shape);
+    private static float SnapHeight(Bounds shape, float position, int stepsPerUnit) =>
+        MathF.Round(stepsPerUnit * (position + GetSnapOffset(shape))) / stepsPerUnit - GetSnapOffset(shape);
 
     /// <summary>Pieces of odd width are centered on half units, those of even width on whole ones.</summary>
     private static float SnapCenter(float size, float position) =>

@@ -25,10 +25,10 @@ public sealed class UIPanelProperty2 : LegacyPanel
         _property = piece == null ? null : piece.GetComponent<CustomerPropertyBase>();
         _fields = _property.Alive()?.Record?.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(static field => field.MetadataToken).ToArray() ?? [];
         Show(Custom + "Dropdown", _fields.Length > 0);
-        if (FieldDropdown is { } names)
+        if (FieldDropdown is { } dropdown)
         {
-            names.ClearOptions();
-            names.AddOptions(
+            dropdown.ClearOptions();
+            dropdown.AddOptions(
                 [.. _fields.Select(static field => Language.Translate(field.GetCustomAttribute<DescriptionAttribute>()?.Description ?? field.Name))]);
         }
         OnSelectedParameterChanged(0);
@@ -73,10 +73,10 @@ public sealed class UIPanelProperty2 : LegacyPanel
 
     protected override void Awake()
     {
-        if (Get<Slider>(ContentPath + "basic/SliderLayer") is { } layer)
+        if (Get<Slider>(ContentPath + "basic/SliderLayer") is { } layerSlider)
         {
-            (layer.minValue, layer.maxValue) = (1, MapObjects.LayerMgr.MAX_LAYER_COUNT);
-            layer.onValueChanged!.AddListener(value => Write(ContentPath + "basic/txtLayer", value));
+            (layerSlider.minValue, layerSlider.maxValue) = (1, MapObjects.LayerMgr.MAX_LAYER_COUNT);
+            layerSlider.onValueChanged!.AddListener(value => Write(ContentPath + "basic/txtLayer", value));
         }
         if (ValueSlider is { } number)
         {

@@ -1,8 +1,8 @@
 namespace Client.MapEditor;
 
 /// <summary>Rotates a piece around the fixed handle, and scales it by the distance of the dragged handle.</summary>
-/// <param name="end">The end of the piece near the fixed handle: the piece turns around it. Null if the handle lies on that end.</param>
-public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, Vector3? end = null)
+/// <param name="pieceEnd">The end of the piece near the fixed handle: the piece turns around it. Null if the handle lies on that end.</param>
+public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pieceEnd = null)
 {
     private const float MaxScale = 4;
 
@@ -19,16 +19,16 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
     private const float RotationOnlyAngle = 10;
     private const float IgnoredScaleChange = 0.15f;
 
-    private readonly Vector3 _pivot = end ?? @fixed;
+    private readonly Vector3 _pivot = pieceEnd ?? fixedHandle;
     private readonly Vector3 _position = piece.position;
     private readonly Quaternion _rotation = piece.rotation;
     private readonly Vector3 _scale = piece.localScale;
 
-    public Vector3 FixedHandle => @fixed;
+    public Vector3 FixedHandle => fixedHandle;
 
     public void MoveTo(Transform piece, Vector3 pointer, bool isSnapping)
     {
-        var (before, now) = (start - @fixed, pointer - @fixed);
+        var (before, now) = (draggedHandle - fixedHandle, pointer - fixedHandle);
         var factor = now.magnitude / before.magnitude;
         if (!float.IsFinite(factor) || factor == 0)
         {

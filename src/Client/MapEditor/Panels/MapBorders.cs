@@ -13,31 +13,31 @@ public enum MapBorder
 /// <summary>Widens and narrows races and large maps. They never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
 public static class MapBorders
 {
-    private const float MinWidth = 24;
-    private const float MinHeight = 22;
+    private const float MinSideDistance = 24;
+    private const float MinVerticalDistance = 22;
 
     /// <param name="step">How far outwards.</param>
     public static void Move(MapBorder border, float step)
     {
         var edges = MapEditorStroageData.Edges;
-        var (now, minSize) = border switch
+        var (distance, minDistance) = border switch
         {
-            MapBorder.Left => (edges.Left, MinWidth),
-            MapBorder.Right => (-edges.Right, MinWidth),
-            MapBorder.Up => (edges.Up, MinHeight),
-            _ => (-edges.Down, MinHeight),
+            MapBorder.Left => (edges.Left, MinSideDistance),
+            MapBorder.Right => (-edges.Right, MinSideDistance),
+            MapBorder.Up => (edges.Up, MinVerticalDistance),
+            _ => (-edges.Down, MinVerticalDistance),
         };
-        var newValue = now + step;
-        if (!float.IsFinite(newValue) || newValue < minSize)
+        var newDistance = distance + step;
+        if (!float.IsFinite(newDistance) || newDistance < minDistance)
         {
             return;
         }
         var moved = border switch
         {
-            MapBorder.Left => edges with { Left = newValue },
-            MapBorder.Right => edges with { Right = -newValue },
-            MapBorder.Up => edges with { Up = newValue },
-            _ => edges with { Down = -newValue },
+            MapBorder.Left => edges with { Left = newDistance },
+            MapBorder.Right => edges with { Right = -newDistance },
+            MapBorder.Up => edges with { Up = newDistance },
+            _ => edges with { Down = -newDistance },
         };
         if (moved != PlayableMap.Clamp(moved))
         {

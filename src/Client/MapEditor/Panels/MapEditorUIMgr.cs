@@ -12,7 +12,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
     private readonly Dictionary<string, GameObject> _panels = [];
 
     /// <summary>Shows a panel, and creates it the first time, on one of the canvas's layers.</summary>
-    public void ShowOrCreatePanel(string? name, int sort)
+    public void ShowOrCreatePanel(string? name, int layer)
     {
         if (string.IsNullOrEmpty(name))
         {
@@ -21,7 +21,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         if (Find(name) is { } existing)
         {
             existing.SetActive(true);
-            if (sort == DefaultLayer)
+            if (layer == DefaultLayer)
             {
                 existing.transform.SetAsLastSibling();
             }
@@ -36,7 +36,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         var count = layers == null ? 0 : layers.childCount;
         if (count > 0)
         {
-            created.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > DefaultLayer ? DefaultLayer : 0), false);
+            created.transform.SetParent(layers!.GetChild(layer >= 0 && layer < count ? layer : count > DefaultLayer ? DefaultLayer : 0), false);
         }
         _panels[name] = created;
         // The arrow keys belong to the map.
@@ -47,9 +47,9 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
     }
 
     /// <summary>Always true, also when there is no such panel.</summary>
-    public bool ShowPanel<T>(int sort = DefaultLayer) where T : Component
+    public bool ShowPanel<T>(int layer = DefaultLayer) where T : Component
     {
-        ShowOrCreatePanel(typeof(T).Name, sort);
+        ShowOrCreatePanel(typeof(T).Name, layer);
         return true;
     }
 

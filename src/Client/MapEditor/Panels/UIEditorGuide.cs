@@ -22,7 +22,7 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
         }
         if (hide.Alive()?.GetComponent<PopUp>() is { } popUp)
         {
-            popUp.onCloseRequested = Leave;
+            popUp.onCloseRequested = Close;
         }
         MapEditorMgr.ins.Changed += Explain;
         Explain();
@@ -34,7 +34,7 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
         base.OnDestroy();
     }
 
-    private bool Leave()
+    private bool Close()
     {
         OnClickOk();
         return true;

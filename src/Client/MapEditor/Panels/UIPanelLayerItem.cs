@@ -48,7 +48,7 @@ public sealed class UIPanelLayerItem : EditorPanel
     {
         if (target != -1)
         {
-            EditorRuntime.MoveLayer(_layer, target);
+            EditorRuntime.SwapLayers(_layer, target);
         }
     }
 }

@@ -11,7 +11,7 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     [NotCloned] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
 
     /// <summary>Whether the editor has added this point to a map that lacked it. Such a point is saved only if it has a weapon.</summary>
-    [NotCloned] internal bool IsOptional { get; set; }
+    [NotCloned] internal bool IsAddedByEditor { get; set; }
 
     public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
 

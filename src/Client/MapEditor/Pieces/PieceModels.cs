@@ -17,8 +17,8 @@ internal sealed class PieceModels(Transform container)
     {
         if (!_models.TryGetValue(id, out var model))
         {
-            _models[id] = model = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } played
-                ? null : Strip(played);
+            _models[id] = model = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } original
+                ? null : Strip(original);
         }
         return model;
     }
@@ -36,10 +36,10 @@ internal sealed class PieceModels(Transform container)
         return created;
     }
 
-    private MapObjectBase Strip(GameObject played)
+    private MapObjectBase Strip(GameObject original)
     {
         // The container is inactive, so nothing in the model starts.
-        var model = Object.Instantiate(played, container);
+        var model = Object.Instantiate(original, container);
         var isSolid = model.GetComponentsInChildren<Collider>(true).Length > 0;
         // A map in which nothing moves isn't drawn again in each frame: on slow machines that matters more than scenery in the wind.
         var isSlow = QualitySettings.GetQualityLevel() == 0;

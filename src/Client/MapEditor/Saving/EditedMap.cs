@@ -138,7 +138,7 @@ public sealed class EditedMap
     public bool Save(string json)
     {
         // A damaged file, of which only the previous version can be read, may be overwritten.
-        if (File.Read(out var isPrevious) is { } currentText && !isPrevious && currentText != _lastFileText && currentText != json)
+        if (File.Read(out var isPreviousVersion) is { } currentText && !isPreviousVersion && currentText != _lastFileText && currentText != json)
         {
             Id = LocalMaps.NewId();
             UIPopMsg.Show("This map was changed elsewhere: yours is saved as a copy");

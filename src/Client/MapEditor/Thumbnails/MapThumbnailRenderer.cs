@@ -55,7 +55,7 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
     internal static void FrameMap(GameObject stage, Camera camera, Serializable.Map map)
     {
         var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * CentralPart);
-        if (!stage.GetComponentsInChildren<Collider>().Any(obj => !obj.isTrigger && obj.bounds.Intersects(view))
+        if (!stage.GetComponentsInChildren<Collider>().Any(collider => !collider.isTrigger && collider.bounds.Intersects(view))
             && map.spawn.points.Count > 0)
         {
             var start = map.spawn.points.Select(static start => (Vector3)start).MinBy(static start => start.sqrMagnitude);

@@ -15,7 +15,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     private const float Clearance = 0.1f;
 
     /// <summary>The cell of the piece that was placed or touched last. The pointer has to leave it before the next piece is placed.</summary>
-    private Bounds _boundingBox;
+    private Bounds _lastCell;
 
     private double _pressedAt = double.PositiveInfinity;
 
@@ -36,13 +36,13 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         }
         if (tools.currentSelectId > 0)
         {
-            EditorLayerMgr.ins.Reveal(root.GetLayer(tools.currentSelectId));
+            EditorLayerMgr.ins.Reveal(root.GetLayerForNew(tools.currentSelectId));
         }
         if (FindTouched(root, position) is { } touched)
         {
             tools.SetTouched(touched.gameObject);
             pieceDragger.Grab(touched, position);
-            _boundingBox = new Bounds(touched.transform.position, root.GetSize(tools.currentSelectId) ?? touched.Bounds.size);
+            _lastCell = new Bounds(touched.transform.position, root.GetSize(tools.currentSelectId) ?? touched.Bounds.size);
             if (touched is MapObjectWeaponSpawnPoint weapons)
             {
                 tools.ChooseWeaponPoint(root, weapons);
@@ -64,7 +64,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         }
         if (Create(root, ToEditedLayer(position)) is { } created)
         {
-            _boundingBox = created.Bounds;
+            _lastCell = created.Bounds;
         }
         else
         {
@@ -79,7 +79,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         {
             return;
         }
-        var (center, size) = (_boundingBox.center, _boundingBox.size);
+        var (center, size) = (_lastCell.center, _lastCell.size);
         var next = ToEditedLayer(position);
         if (size.y <= Math.Abs(center.y - position.y))
         {
@@ -93,7 +93,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         {
             return;
         }
-        _boundingBox.center = Create(root, next) is { } created ? created.transform.position : next;
+        _lastCell.center = Create(root, next) is { } created ? created.transform.position : next;
     }
 
     /// <summary>Ends the undo step. If the player has clicked on a piece while another type was chosen, shows why no new piece was placed.</summary>

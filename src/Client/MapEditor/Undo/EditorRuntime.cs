@@ -12,8 +12,8 @@ public static class EditorRuntime
     /// <param name="newLayer">The number of the layer that was created for them; 0 for none.</param>
     public static void RecordCreation(List<GameObject> pieces, int newLayer = 0) => RecordStep(
         // Nothing is destroyed when the step falls out of the history: a piece erased since then may still come back.
-        RecordLayer(newLayer, false) + (() => EditorUndo.RecordObject(pieces, false, ApplyActive)),
-        RecordLayer(newLayer, true) + (() => EditorUndo.RecordObject(pieces, true, ApplyActive)));
+        GetLayerRecorder(newLayer, false) + (() => EditorUndo.RecordObject(pieces, false, ApplyActive)),
+        GetLayerRecorder(newLayer, true) + (() => EditorUndo.RecordObject(pieces, true, ApplyActive)));
 
     /// <summary>Removes a piece from the map.</summary>
     public static void Delete(GameObject? piece) => Delete(piece, []);
@@ -69,7 +69,7 @@ public static class EditorRuntime
     }
 
     /// <summary>Swaps the numbers of two layers, and selects the first one.</summary>
-    internal static void MoveLayer(int from, int to)
+    internal static void SwapLayers(int from, int to)
     {
         var layer = EditorLayerMgr.ins.GetLayerByIndex(from)!;
         RecordStep(() => EditorUndo.RecordObject(layer, from, Apply), () => EditorUndo.RecordObject(layer, to, Apply));
@@ -89,18 +89,18 @@ public static class EditorRuntime
         }
     }
 
-    internal static void RecordLayerCreation(int index) => RecordStep(RecordLayer(index, false), RecordLayer(index, true));
+    internal static void RecordLayerCreation(int index) => RecordStep(GetLayerRecorder(index, false), GetLayerRecorder(index, true));
 
     internal static void DeleteLayer(int index)
     {
         var layers = EditorLayerMgr.ins;
-        var (recordRestored, recordRemoved) = (RecordLayer(index, true), RecordLayer(index, false));
+        var (recordRestored, recordRemoved) = (GetLayerRecorder(index, true), GetLayerRecorder(index, false));
         layers.DetachLayer(index);
         if (layers.AddMissingGround() is > 0 and var ground)
         {
             // Undo removes it before the deleted layer returns, since they may have the same number.
-            recordRestored = RecordLayer(ground, false) + recordRestored;
-            recordRemoved += RecordLayer(ground, true);
+            recordRestored = GetLayerRecorder(ground, false) + recordRestored;
+            recordRemoved += GetLayerRecorder(ground, true);
         }
         layers.RefreshData();
         RecordStep(recordRestored, recordRemoved);
@@ -110,7 +110,7 @@ public static class EditorRuntime
     /// Returns an action that records whether the map has a layer. Each change that takes or frees a layer's number needs it, so that the number is free
     /// when undo brings the layer back.
     /// </summary>
-    private static Action RecordLayer(int index, bool exists)
+    private static Action GetLayerRecorder(int index, bool exists)
     {
         if (index < 1)
         {

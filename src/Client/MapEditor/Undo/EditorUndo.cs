@@ -117,7 +117,7 @@ public static class EditorUndo
     {
         if (Enabled)
         {
-            History.SavedStacks.Push(History.Stack);
+            History.SuspendedStacks.Push(History.Stack);
             History.Stack = new UndoStack<Record[]>(Limit);
             Guard.CallAll(StateChanged);
         }
@@ -131,7 +131,7 @@ public static class EditorUndo
             return;
         }
         History.Stack.Clear();
-        if (History.SavedStacks.TryPop(out var stored))
+        if (History.SuspendedStacks.TryPop(out var stored))
         {
             History.Stack = stored;
             Guard.CallAll(StateChanged);

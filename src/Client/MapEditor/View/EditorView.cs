@@ -47,10 +47,10 @@ public sealed class EditorView : SceneSingleton<EditorView>
     public void ScrollTo(IEnumerable<Bounds> pieces)
     {
         var middle = transform.position + new Vector3(0, CenterOffset * Size, 0);
-        var directions = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Contains).Select(position => position - middle).ToArray();
-        if (directions.Length > 0 && !directions.Any(direction => Math.Abs(direction.y) < Size / Margin && Math.Abs(direction.z) < Size * _camera.aspect))
+        var offsets = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Contains).Select(position => position - middle).ToArray();
+        if (offsets.Length > 0 && !offsets.Any(offset => Math.Abs(offset.y) < Size / Margin && Math.Abs(offset.z) < Size * _camera.aspect))
         {
-            Move(directions[0] with { x = 0 });
+            Move(offsets[0] with { x = 0 });
         }
     }
 
@@ -62,10 +62,10 @@ public sealed class EditorView : SceneSingleton<EditorView>
         Move(before - ToMap(screen));
     }
 
-    public void Move(Vector3 direction)
+    public void Move(Vector3 offset)
     {
         var edges = MapEditorStroageData.Edges;
-        var position = transform.position + direction;
+        var position = transform.position + offset;
         transform.position = new Vector3(
             position.x, Math.Clamp(position.y, edges.Down - Border, edges.Up + Border), Math.Clamp(position.z, edges.Right - Border, edges.Left + Border));
     }

@@ -38,7 +38,7 @@ public static class MapVersions
         }
         map.version = CurrentVersion;
 
-        string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map)
+        string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldPieceName(path) ? ConvertPrefabName(name, map)
             // Other programs may write an old version number together with today's type numbers.
             : GameConfig.instance.GetComponentConfig(name) is not null ? name : path;
     }
@@ -62,10 +62,10 @@ public static class MapVersions
     }
 
     /// <summary>Whether a comma-separated list of themes contains this one.</summary>
-    public static bool IsHasTheme(string excelTxt, int curThemeId) => ListContains(excelTxt, curThemeId);
+    public static bool IsHasTheme(string list, int themeId) => ListContains(list, themeId);
 
     /// <summary>Whether a comma-separated list of game modes contains this one.</summary>
-    public static bool IsHasGameMode(string excelTxt, int curGameMode) => ListContains(excelTxt, curGameMode);
+    public static bool IsHasGameMode(string list, int gameMode) => ListContains(list, gameMode);
 
     /// <summary>A few old pieces were stored turned and stretched, and are meant to be straight.</summary>
     public static Vector3 CorrentRotation(string name, int theme, Vector3 rotation) => IsStraightened(name, theme) ? Vector3.zero : rotation;

@@ -124,8 +124,9 @@ public static class PlayableMap
 
     private static bool IsWithinLimits(Serializable.Map map)
     {
-        var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return cells <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MaxNonGroundPieces
+        var (pieces, groundPieces) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
+        return groundPieces <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= groundPieces
+            && pieces - groundPieces <= PieceKinds.MaxNonGroundPieces
             && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 

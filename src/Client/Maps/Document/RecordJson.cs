@@ -164,7 +164,7 @@ internal static class RecordJson
         text.Append('"');
     }
 
-    private static object ReadValue(Type type, JsonElement value, string path)
+    private static object ReadValue(Type type, JsonElement value, string fieldName)
     {
         if (type == typeof(bool) && value.ValueKind is JsonValueKind.True or JsonValueKind.False)
         {
@@ -176,17 +176,17 @@ internal static class RecordJson
         }
         if (type.IsPrimitive && value.ValueKind == JsonValueKind.Number)
         {
-            return ReadNumber(type, value, path);
+            return ReadNumber(type, value, fieldName);
         }
         if (type.IsGenericType && value.ValueKind == JsonValueKind.Array)
         {
-            return ReadList(type, value, path);
+            return ReadList(type, value, fieldName);
         }
         if (type.IsClass && type != typeof(string) && !type.IsGenericType && value.ValueKind == JsonValueKind.Object)
         {
             return ReadRecord(type, value);
         }
-        throw CreateFormatException(value, path);
+        throw CreateFormatException(value, fieldName);
     }
 
     private static object ReadRecord(Type type, JsonElement value)
@@ -203,22 +203,22 @@ internal static class RecordJson
         return record;
     }
 
-    private static object ReadList(Type type, JsonElement value, string path)
+    private static object ReadList(Type type, JsonElement value, string fieldName)
     {
         if (value.GetArrayLength() > MaxListLength)
         {
-            throw new FormatException($"{path}: too many entries ({value.GetArrayLength()})");
+            throw new FormatException($"{fieldName}: too many entries ({value.GetArrayLength()})");
         }
         var list = (IList)Activator.CreateInstance(type)!;
         var itemType = type.GetGenericArguments()[0];
         foreach (var item in value.EnumerateArray())
         {
-            list.Add(ReadValue(itemType, item, path));
+            list.Add(ReadValue(itemType, item, fieldName));
         }
         return list;
     }
 
-    private static object ReadNumber(Type type, JsonElement value, string path)
+    private static object ReadNumber(Type type, JsonElement value, string fieldName)
     {
         if (type == typeof(float) && value.TryGetSingle(out var number) && float.IsFinite(number))
         {
@@ -240,12 +240,12 @@ internal static class RecordJson
                 return unchecked((ulong)signed);
             }
         }
-        throw CreateFormatException(value, path);
+        throw CreateFormatException(value, fieldName);
     }
 
-    private static FormatException CreateFormatException(JsonElement value, string path)
+    private static FormatException CreateFormatException(JsonElement value, string fieldName)
     {
         var text = value.GetRawText();
-        return new FormatException($"{path}: invalid value {(text.Length > 40 ? text[..40] + "..." : text)}");
+        return new FormatException($"{fieldName}: invalid value {(text.Length > 40 ? text[..40] + "..." : text)}");
     }
 }

@@ -30,7 +30,7 @@ public static class TerrainMerge
         var covered = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
         foreach (var cells in fields.ToArray())
         {
-            new Field(cells, covered, map.colliders).Run();
+            new Field(cells, covered, map.colliders).MergeCells();
         }
         map.terrain.AddRange(map.objects.Where(covered.Contains));
         map.objects.RemoveAll(covered.Contains);
@@ -54,7 +54,7 @@ public static class TerrainMerge
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);
 
-        public void Run()
+        public void MergeCells()
         {
             foreach (var row in GetRuns(static position => position.Row, static position => position.Column))
             {
@@ -63,7 +63,7 @@ public static class TerrainMerge
                     var box = Copy(row[0]);
                     box.transform.position = (row[0].transform.position + row[^1].transform.position) / 2;
                     box.transform.scale.z = row.Length;
-                    MarkCovered(row);
+                    MoveToCovered(row);
                     _grid.Add(GetCell(box), box);
                 }
             }
@@ -88,7 +88,7 @@ public static class TerrainMerge
                     narrowest.transform.position.z);
                 box.transform.scale = new Vector3(1, height, narrowest.transform.scale.z);
                 boxes.Add(box);
-                MarkCovered(column.Where(static cell => cell.transform.scale.z == 1));
+                MoveToCovered(column.Where(static cell => cell.transform.scale.z == 1));
             }
             // Rows that are wider than the stack keep their own boxes.
             boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
@@ -104,9 +104,9 @@ public static class TerrainMerge
                 && other.Value.transform.position.z + other.Value.transform.scale.z / 2 >= position + half);
         }
 
-        private void MarkCovered(IEnumerable<Serializable.MapObject> done)
+        private void MoveToCovered(IEnumerable<Serializable.MapObject> merged)
         {
-            foreach (var cell in done)
+            foreach (var cell in merged)
             {
                 covered.Add(cell);
                 _grid.Remove(GetCell(cell));

@@ -11,11 +11,11 @@ public abstract class ConfigRow : IConfigItem
 
     public void SetKey(int key) => id = key;
 
-    public void CreateByLuaTable(ConfigCells table)
+    public void CreateByLuaTable(ConfigCells cells)
     {
         foreach (var column in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
         {
-            column.SetValue(this, column.FieldType == typeof(int) ? table.GetNumber(column.Name) : table.GetText(column.Name));
+            column.SetValue(this, column.FieldType == typeof(int) ? cells.GetNumber(column.Name) : cells.GetText(column.Name));
         }
     }
 }

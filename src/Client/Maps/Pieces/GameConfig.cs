@@ -23,9 +23,9 @@ public sealed class GameConfig
             if (s_instance is null)
             {
                 s_instance = new GameConfig();
-                if (ScriptClient.GetMainState() is { } scripts && ScriptTables.Rows(scripts, Components) is not null)
+                if (ScriptClient.GetMainState() is { } scripts && ScriptTables.ReadRows(scripts, Components) is not null)
                 {
-                    s_instance.InitAllConfig(name => ScriptTables.Rows(scripts, name));
+                    s_instance.InitAllConfig(name => ScriptTables.ReadRows(scripts, name));
                 }
                 else
                 {
@@ -97,7 +97,7 @@ public sealed class GameConfig
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
 
     /// <summary>Whether "theme/name" is the name of one of our piece types in old maps.</summary>
-    public bool HasOldName(string path) => _componentName2IndexDict.ContainsKey(path);
+    public bool HasOldPieceName(string path) => _componentName2IndexDict.ContainsKey(path);
 
     /// <summary>The id of the piece type that an old map calls "theme/name"; 0 if there is none.</summary>
     public int GetComponentIdByName(string path)

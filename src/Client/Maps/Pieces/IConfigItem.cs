@@ -7,5 +7,5 @@ public interface IConfigItem
 
     void SetKey(int key);
 
-    void CreateByLuaTable(ConfigCells table);
+    void CreateByLuaTable(ConfigCells cells);
 }

@@ -14,11 +14,12 @@ internal readonly record struct Placement(Vector3 Position, Quaternion Rotation,
     public Bounds GetBounds(Bounds own)
     {
         var (x, y, z) = (
-            GetExtent(Vector3.right * own.size.x * Scale.x), GetExtent(Vector3.up * own.size.y * Scale.y), GetExtent(Vector3.forward * own.size.z * Scale.z));
+            GetRotatedSize(Vector3.right * own.size.x * Scale.x), GetRotatedSize(Vector3.up * own.size.y * Scale.y),
+                GetRotatedSize(Vector3.forward * own.size.z * Scale.z));
         return new Bounds(Position + Rotation * Vector3.Scale(own.center, Scale), x + y + z);
     }
 
-    private Vector3 GetExtent(Vector3 side)
+    private Vector3 GetRotatedSize(Vector3 side)
     {
         var turned = Rotation * side;
         return new Vector3(Math.Abs(turned.x), Math.Abs(turned.y), Math.Abs(turned.z));

@@ -9,16 +9,16 @@ public static class ScriptTables
     /// <summary>
     /// The rows of a table such as "TBX.component_config", with null for entries that aren't rows; null if the scripts have no such table.
     /// </summary>
-    public static IEnumerable<(string Key, ConfigCells? Row)>? Rows(LuaState lua, string name) =>
+    public static IEnumerable<(string Key, ConfigCells? Row)>? ReadRows(LuaState lua, string name) =>
         lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, GetCells(row.Value)));
 
     /// <summary>
     /// Calls back with a function that reads tables from their files, for scenes that start before the scripts do. The function only works during the call.
     /// </summary>
-    internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> take)
+    internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> callback)
     {
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
-        take(name =>
+        callback(name =>
         {
             var script = $"tables/{name.Split('.')[^1]}";
             if (ScriptFileReader.Instance.ReadFile(script) is not { } text)
@@ -26,7 +26,7 @@ public static class ScriptTables
                 return null;
             }
             lua.Run(text, script);
-            return Rows(lua, name);
+            return ReadRows(lua, name);
         });
     }
 

@@ -41,14 +41,14 @@ public static class MapExports
     /// <summary>Empty when there is no such file.</summary>
     public static string ReadStringFromFile(string? fileName) => GetFolder(fileName) is { } path && File.Exists(path) ? File.ReadAllText(path) : "";
 
-    private static string Copy(LocalStorageBase store, string? mapId, string view, string kind, string? dir)
+    private static string Copy(LocalStorageBase store, string? mapId, string suffix, string extension, string? dir)
     {
-        if (string.IsNullOrEmpty(mapId) || GetFolder(dir) is not { } folder || SafePath.Combine(folder, mapId + kind) is not { } target)
+        if (string.IsNullOrEmpty(mapId) || GetFolder(dir) is not { } folder || SafePath.Combine(folder, mapId + extension) is not { } target)
         {
             return "";
         }
         Directory.CreateDirectory(folder);
-        if (store.GetLocalPathIfExist(mapId + view + kind) is not { } source)
+        if (store.GetLocalPathIfExist(mapId + suffix + extension) is not { } source)
         {
             return "";
         }

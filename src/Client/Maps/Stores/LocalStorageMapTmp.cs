@@ -36,7 +36,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     }
 
     /// <summary>Renames maps with an id from another server in their names: all maps here belong to one player.</summary>
-    public void AdoptForeignMaps()
+    public void RenameMapsToOwner()
     {
         if (Owner is { Length: > 0 } owner)
         {

@@ -5,13 +5,13 @@ namespace Client.Maps;
 /// <summary>Cleans up the folder of all local stores.</summary>
 public static class LocalStorageMgr
 {
-    private static readonly string[] s_personal = [LocalStorageMapTmp.ins.GetRoot()];
+    private static readonly string[] s_permanentFolders = [LocalStorageMapTmp.ins.GetRoot()];
 
     /// <summary>Trims the stores that the game fills by itself, and deletes what crashed instances of the game have left behind.</summary>
     public static void CheckAll()
     {
         LocalStorageBase.Try(static () => AtomicFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
-        LocalStorageMapTmp.ins.AdoptForeignMaps();
+        LocalStorageMapTmp.ins.RenameMapsToOwner();
         foreach (LocalStorageBase store in new LocalStorageBase[] { LocalStorageMap.ins, LocalStorageImage.ins, LocalStorageMapCaptureImage.ins })
         {
             store.Check();
@@ -24,7 +24,7 @@ public static class LocalStorageMgr
     {
         foreach (var entry in new DirectoryInfo(LocalStorageBase.GetCacheRootDirectory()).GetFileSystemInfos())
         {
-            if (s_personal.Contains(entry.Name))
+            if (s_permanentFolders.Contains(entry.Name))
             {
                 continue;
             }

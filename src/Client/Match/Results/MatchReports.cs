@@ -179,8 +179,8 @@ internal sealed class MatchReports(GameMgr match)
                 && IScriptHost.Live?.CallTextFunction("GetFollowingShip", teammate.info.uuid) == FriendRelation;
             progress.RecordTeamResult(TeamResult == MatchRanks.Won, isWithFriend);
         }
-        AddIfTrue("kill_1", progress.MeleeKill || progress.TeamKill);
-        AddIfTrue("kill_3", progress.MeleeTripleKill || progress.TeamDoubleKills);
+        AddIfTrue("kill_1", progress.FreeForAllKill || progress.TeamModeKill);
+        AddIfTrue("kill_3", progress.FreeForAllTripleKill || progress.TeamThreeMultiKills);
         AddIfTrue("win", progress.TeamWin);
         AddIfTrue("lost", progress.TeamLoss);
         AddIfTrue("friend_win", progress.TeamWinWithFriend);

@@ -45,7 +45,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int? IModeRules.Lives => IsDuel ? MaxHerat : null;
 
-    float? IModeRules.FinalHoleDuration => Match.Setup.BlackHoleTime;
+    float? IModeRules.FinalHoleDuration => Match.Setup.FinalHoleDuration;
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 

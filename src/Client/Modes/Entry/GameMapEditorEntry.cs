@@ -29,7 +29,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     {
         base.Awake();
         // Makes both galleries begin with a map other than the last one.
-        MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = "" };
+        MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = "" };
     }
 
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)

@@ -110,7 +110,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         base.Awake();
         IHub.Live = this;
-        MatchSetup.WithoutRoom = MatchSetup.None;
+        MatchSetup.OutsideRooms = MatchSetup.None;
         WeaponDestroyInLogin.Destroyed += _weapon.OneWeaponDestroyed;
     }
 

@@ -38,14 +38,14 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var isOnServer = mgr.Setup.Room is not null;
         if (isOnServer)
         {
-            BotDifficulty.ApplyTo(mgr.Setup.ComputerPlayers.Values);
+            BotDifficulty.ApplyTo(mgr.Setup.BotProfiles.Values);
             ServerConnection.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
         }
         else
         {
             PlayAlone();
         }
-        _hasBots = !mgr.Setup.ComputerPlayers.IsEmpty;
+        _hasBots = !mgr.Setup.BotProfiles.IsEmpty;
         if (MatchSetup.CurrentMode.HasCustomRooms)
         {
             // The first level determines what is played, and brings its rules along.
@@ -115,7 +115,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, room) = SoloRoom.Reserve(_match.Setup);
-        MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, isPlayerFighting: !_match.Setup.OnlyWatch));
+        MatchSetup.SetBotProfiles(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, isPlayerFighting: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
         // Scripts recognize by this that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);

@@ -11,15 +11,15 @@ public sealed class GameOfflineMode : MapRunner
     /// <summary>The id of the map to play.</summary>
     public static string map_preview_uuid
     {
-        get => MatchSetup.WithoutRoom.MapId;
-        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = value };
+        get => MatchSetup.OutsideRooms.MapId;
+        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = value };
     }
 
     /// <summary>The content of the map to play, as JSON.</summary>
     public static string LoadMapJson
     {
-        get => MatchSetup.WithoutRoom.MapJson;
-        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = value };
+        get => MatchSetup.OutsideRooms.MapJson;
+        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapJson = value };
     }
 
     /// <summary>Null in other scenes.</summary>

@@ -44,7 +44,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The scene to which this runner belongs.</summary>
     protected abstract string MainScene { get; }
 
-    protected virtual string MapJson => MatchSetup.WithoutRoom.MapJson;
+    protected virtual string MapJson => MatchSetup.OutsideRooms.MapJson;
 
     /// <summary>Whether the player is building the map.</summary>
     protected virtual bool IsOwn => false;
@@ -62,7 +62,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
 
-    public override MatchSetup TakeSetup() => MatchSetup.WithoutRoom;
+    public override MatchSetup TakeSetup() => MatchSetup.OutsideRooms;
 
     public override void OnStart(GameMgr mgr)
     {
@@ -100,7 +100,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// </summary>
     protected IEnumerator Fetch(string id)
     {
-        if (MatchSetup.WithoutRoom is { CarriedScores.Length: > 0 } setup && setup.MapId == id)
+        if (MatchSetup.OutsideRooms is { CarriedScores.Length: > 0 } setup && setup.MapId == id)
         {
             yield break;
         }
@@ -116,7 +116,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
         void SetMap(string json)
         {
-            MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = id, MapJson = json };
+            MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = id, MapJson = json };
             isDone = json.Length > 0;
         }
     }
@@ -177,9 +177,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         // Only the map's own start points: those added beside them are for full rooms.
         var count = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
-        var carriedScores = MatchSetup.WithoutRoom.CarriedScores;
+        var carriedScores = MatchSetup.OutsideRooms.CarriedScores;
         _isRetry = carriedScores.Length > 0;
-        MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { CarriedScores = [] };
+        MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { CarriedScores = [] };
         var turn = Random.Range(0, count);
         var names = _opponentNames = carriedScores.Length == BotCount + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
             : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(BotCount);
@@ -234,7 +234,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private IEnumerator Reload()
     {
         yield return new WaitForSecondsRealtime(DeathViewSeconds);
-        MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with
+        MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with
         {
             CarriedScores = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).
                 Zip([StaticData.name, .. _opponentNames], static (info, name) => (name, info.score))],

@@ -15,7 +15,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     /// <summary>The limit while datagrams get through: they arrive right after an outage, but TCP may take as long as the outage until it resends.</summary>
     private const int MaxPingsWhileDatagramsArrive = 6;
-    private const float SideChannelInterval = 0.5f;
+    private const float TestDatagramInterval = 0.5f;
 
     private SocketClient? _socket;
     private UdpSocket? _sideChannel;
@@ -26,7 +26,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private long _lastPingAt;
     private float _sinceTestDatagram;
     private bool _hasReportedLoss;
-    private bool _isSideChannelNext;
+    private bool _startsWithSideChannel;
 
     /// <summary>Raised each time <see cref="IsHost"/> is set, even if it stays the same.</summary>
     public static event Action? HostChangeEvent;
@@ -80,8 +80,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when more messages arrive than a frame can handle.</summary>
     public MsgStream? PickOneMsg()
     {
-        _isSideChannelNext = !_isSideChannelNext;
-        return _isSideChannelNext
+        _startsWithSideChannel = !_startsWithSideChannel;
+        return _startsWithSideChannel
             ? _sideChannel?.PickOneMsg() ?? _socket?.PickOneMsg()
             : _socket?.PickOneMsg() ?? _sideChannel?.PickOneMsg();
     }
@@ -182,7 +182,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private void UpdateSideChannel()
     {
         _sinceTestDatagram += Time.unscaledDeltaTime;
-        if (_sinceTestDatagram > SideChannelInterval)
+        if (_sinceTestDatagram > TestDatagramInterval)
         {
             _sinceTestDatagram = 0;
             if (_udpInfo is { } udpInfo)

@@ -6,16 +6,16 @@ namespace Client.Net;
 /// </summary>
 internal sealed class StateCoalescer
 {
-    private readonly Dictionary<(MsgType, long), int> _pendingStates = [];
+    private readonly Dictionary<(MsgType, long), int> _pendingCounts = [];
 
     /// <summary>Called on the receiving thread.</summary>
     public void Add(MsgStream message)
     {
         if (BattleMessage.GetSubject(message) is { } subject)
         {
-            lock (_pendingStates)
+            lock (_pendingCounts)
             {
-                _pendingStates[subject] = _pendingStates.GetValueOrDefault(subject) + 1;
+                _pendingCounts[subject] = _pendingCounts.GetValueOrDefault(subject) + 1;
             }
         }
     }
@@ -27,14 +27,14 @@ internal sealed class StateCoalescer
         {
             return true;
         }
-        lock (_pendingStates)
+        lock (_pendingCounts)
         {
-            if (_pendingStates[subject] > 1)
+            if (_pendingCounts[subject] > 1)
             {
-                _pendingStates[subject]--;
+                _pendingCounts[subject]--;
                 return false;
             }
-            return _pendingStates.Remove(subject);
+            return _pendingCounts.Remove(subject);
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 
     private readonly Queue<string> _received = [];
     private readonly List<string> _unsent = [];
-    private readonly ConnectionAttempt _attempt = new("chat");
+    private readonly Connector _connector = new("chat");
     private string _connectIp = "";
     private FramedSocket? _connection;
 
@@ -29,7 +29,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         Disconnect();
         if (port != 0 && IPAddress.TryParse(ip, out var address))
         {
-            _attempt.Start(address, port, OnConnected);
+            _connector.Start(address, port, OnConnected);
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
                 _connection.Close("text too long");
             }
         }
-        else if (_attempt.IsConnecting && _unsent.Count < MaxQueuedTexts)
+        else if (_connector.IsConnecting && _unsent.Count < MaxQueuedTexts)
         {
             _unsent.Add(msg);
         }
@@ -89,7 +89,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 
     private void Disconnect()
     {
-        _attempt.Cancel();
+        _connector.Cancel();
         _unsent.Clear();
         var connection = _connection;
         _connection = null;

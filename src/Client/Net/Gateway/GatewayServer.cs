@@ -36,7 +36,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    private bool ShouldConnect => !Disable && !HomeScenes.IsInStartScene && ServerAddress.IsKnown;
+    private bool ShouldConnect => !Disable && !StartScenes.IsInStartScene && ServerAddress.IsKnown;
 
     /// <summary>Connects at once, unless there is a connection.</summary>
     public void CheckStatus()
@@ -102,15 +102,15 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             yield return ServerAddress.FindServer();
             Patcher.ins!.CheckVersion(true);
             yield return new WaitWhile(() => Patcher.ins.IsChecking);
-            var version = StaticData.ClientVersionHotUpdateStatus;
-            if (version == CheckResult.NeedForceUpdate)
+            var checkResult = StaticData.ClientVersionHotUpdateStatus;
+            if (checkResult == CheckResult.NeedForceUpdate)
             {
                 yield break;
             }
 
             FireUiEvent("wait");
             ServerList? servers = null;
-            if (version != CheckResult.Unknown)
+            if (checkResult != CheckResult.Unknown)
             {
                 var request = WebRequest.Get($"{ServerAddress.Web}/{Patcher.__BASE_VERSION__}/serverlist_{DevConfig._DownloadSourcesLua}.json");
                 yield return request;
@@ -142,7 +142,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
                 }
             }
 
-            failures = version == CheckResult.Unknown && !ServerAddress.IsEmbedded ? 0 : failures + 1;
+            failures = checkResult == CheckResult.Unknown && !ServerAddress.IsEmbedded ? 0 : failures + 1;
             if (!isSilent && (gateways.Count == 0 || failures >= MAX_AUTO_RETRY_TIMES))
             {
                 isSilent = true;

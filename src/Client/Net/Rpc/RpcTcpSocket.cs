@@ -10,7 +10,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     /// <summary>Enough for a published map.</summary>
     private const int MaxQueuedBytes = 2 << 20;
 
-    private readonly ConnectionAttempt _attempt = new("gateway");
+    private readonly Connector _connector = new("gateway");
     private FramedSocket? _socket;
     private RpcFrames _frames = CreateFrames();
     private bool _hasInvalidKey;
@@ -26,7 +26,7 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     public bool IsConnected => _socket is { IsConnected: true };
 
-    public bool IsConnecting => _attempt.IsConnecting;
+    public bool IsConnecting => _connector.IsConnecting;
 
     public void Connect(string ip, int port)
     {
@@ -40,7 +40,7 @@ public sealed class RpcTcpSocket(RpcClient client)
             return;
         }
         PostStatus(Status.Connecting);
-        _attempt.Start(address, port, OnConnected);
+        _connector.Start(address, port, OnConnected);
     }
 
     /// <summary>False when the package can't be sent; its request will time out.</summary>
@@ -73,7 +73,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     }
 
     /// <summary>Cancels a connection attempt without reporting a result.</summary>
-    internal void CancelAttempt() => _attempt.Cancel();
+    internal void CancelAttempt() => _connector.Cancel();
 
     private static RpcFrames CreateFrames() => RpcFrames.ForClient(DevConfig.RpcTcpSocketCompressBufferLen);
 

@@ -54,8 +54,8 @@ internal static class PatchFolder
     /// <summary>Deletes the downloaded files, since they fill the disk.</summary>
     public static void DeleteIncoming() => LocalStorageBase.Try(static () =>
     {
-        Clear(Staging);
-        Clear(Incoming);
+        DeleteFolder(Staging);
+        DeleteFolder(Incoming);
     });
 
     /// <summary>
@@ -64,7 +64,7 @@ internal static class PatchFolder
     /// </summary>
     public static void Install(string server, string name, FileVersionList list)
     {
-        Clear(Staging);
+        DeleteFolder(Staging);
         Directory.CreateDirectory(Staging);
         List<FileVersion> installed = [];
         foreach (var entry in list.files)
@@ -89,8 +89,8 @@ internal static class PatchFolder
             }
             return history.AddInstalled(server, name);
         });
-        Clear(Staging);
-        Clear(Incoming);
+        DeleteFolder(Staging);
+        DeleteFolder(Incoming);
         // Sets the files' times, so that the next start needn't read them.
         IsIntact(name);
     }
@@ -176,7 +176,7 @@ internal static class PatchFolder
         File.Copy(from, to, true);
     }
 
-    private static void Clear(string folder)
+    private static void DeleteFolder(string folder)
     {
         if (Directory.Exists(folder))
         {

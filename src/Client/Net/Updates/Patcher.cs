@@ -206,12 +206,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             if (_download is not { IsRunning: true } && !DevConfig.WillRebotClient)
             {
-                if (HomeScenes.IsInStartScene && ServerAddress.IsKnown)
+                if (StartScenes.IsInStartScene && ServerAddress.IsKnown)
                 {
                     yield return ServerAddress.FindServer();
                     CheckVersion(true);
                 }
-                else if (HomeScenes.IsInHub && RpcClient.ins.IsConnected())
+                else if (StartScenes.IsInHub && RpcClient.ins.IsConnected())
                 {
                     CheckVersion(true);
                 }

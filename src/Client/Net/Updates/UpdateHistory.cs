@@ -35,7 +35,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
 
     /// <summary>The update that the server's players use now; null for the files that came with the program.</summary>
     [JsonIgnore]
-    public KnownUpdate? Newest => Updates.FirstOrDefault(update => update.Server == Server);
+    public KnownUpdate? ServerUpdate => Updates.FirstOrDefault(update => update.Server == Server);
 
     /// <summary>Empty for invalid JSON.</summary>
     public static UpdateHistory Parse(string text)
@@ -72,7 +72,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
         return name is null ? new(server, [.. Updates.Where(update => update.Server != server)])
             // Nothing changes until its files are downloaded.
             : known is null ? this
-            : known == (this with { Server = server }).Newest ? this with { Server = server }
+            : known == (this with { Server = server }).ServerUpdate ? this with { Server = server }
             : new(server, [known with { Server = server }, .. Updates.Where(update => update != known)]);
     }
 

@@ -21,7 +21,8 @@ internal static class UpdateSelection
     public static CrashMarker? Marker { get; private set; }
 
     /// <summary>The newest update of the player's server, if the game doesn't use it because of crashes; else empty.</summary>
-    public static string SkippedUpdate => ReadHistory().Newest is { } newest && newest.Name != Current?.Name && newest.Crashes != default ? newest.Name : "";
+    public static string SkippedUpdate =>
+        ReadHistory().ServerUpdate is { } serverUpdate && serverUpdate.Name != Current?.Name && serverUpdate.Crashes != default ? serverUpdate.Name : "";
 
     /// <summary>The server whose updates the game uses; empty if there is none.</summary>
     public static string Server => ReadHistory().Server;
@@ -116,10 +117,10 @@ internal static class UpdateSelection
             Marker!.Begin();
             LocalStorageBase.Try(Marker.Save);
         }
-        if (history.Newest is { } newest && newest.Name != Current?.Name)
+        if (history.ServerUpdate is { } serverUpdate && serverUpdate.Name != Current?.Name)
         {
-            var reason = newest.Crashes.ShouldSkip ? "the game has crashed with it" : "the disk is full, or its files are damaged";
-            Debug.LogWarning($"The update {newest.Name} isn't used: {reason}");
+            var reason = serverUpdate.Crashes.ShouldSkip ? "the game has crashed with it" : "the disk is full, or its files are damaged";
+            Debug.LogWarning($"The update {serverUpdate.Name} isn't used: {reason}");
         }
         history = (isStart ? history.OnProgramStarted() : history).RemoveUnneeded();
         PatchFolder.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. markers.Select(static found => found.Name)]);

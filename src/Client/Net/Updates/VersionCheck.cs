@@ -77,10 +77,10 @@ internal sealed class VersionCheck
         {
             yield break;
         }
-        var lookup = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
-        yield return new WaitUntil(() => lookup.IsCompleted);
-        Result = lookup.Result.IsInstalled ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
-        DevConfig.WillRebotClient |= lookup.Result is { IsInstalled: true, IsOutdated: true };
+        var switching = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
+        yield return new WaitUntil(() => switching.IsCompleted);
+        Result = switching.Result.IsInstalled ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
+        DevConfig.WillRebotClient |= switching.Result is { IsInstalled: true, IsOutdated: true };
     }
 
     private static MAX_VERSION? Parse(string text)

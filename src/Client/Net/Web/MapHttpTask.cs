@@ -22,27 +22,27 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     public static event Action<string, bool>? Failed;
 
     /// <summary>A coroutine that ends with one of the two callbacks.</summary>
-    public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error) =>
-        Download(name, ok, error, ignore_error, null);
+    public static IEnumerator Download(string id, VoidFuncString? ok, VoidFuncVoid? error, bool isQuiet) =>
+        Download(id, ok, error, isQuiet, null);
 
     /// <summary>A coroutine after which the map is saved, or was reported as missing.</summary>
-    public static IEnumerator AddDownloadTask(string uuid) => Download(uuid, null, null, false);
+    public static IEnumerator AddDownloadTask(string id) => Download(id, null, null, false);
 
     /// <summary>Downloads a map ahead of time, unless its download is running already.</summary>
-    public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
+    public void TryDownloadOnly(string id, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
-        if (!string.IsNullOrEmpty(uuid) && _runningDownloads.Add(uuid))
+        if (!string.IsNullOrEmpty(id) && _runningDownloads.Add(id))
         {
-            StartCoroutine(Download(uuid, _ => cb_ok?.Invoke(), cb_error, true, () => _runningDownloads.Remove(uuid)));
+            StartCoroutine(Download(id, _ => cb_ok?.Invoke(), cb_error, true, () => _runningDownloads.Remove(id)));
         }
     }
 
     /// <param name="ended">Called before the callbacks: from then on the map can be requested again.</param>
-    private static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error, Action? ended)
+    private static IEnumerator Download(string id, VoidFuncString? ok, VoidFuncVoid? error, bool isQuiet, Action? ended)
     {
         var connection = BattleServer.ins?.Connection;
         string? map = null;
-        yield return Fetch(name, found => map = found);
+        yield return Fetch(id, found => map = found);
         ended?.Invoke();
         if (map is not null)
         {
@@ -52,7 +52,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         // A match that was joined since then has other maps, so this failure must not end it.
         if (ReferenceEquals(connection, BattleServer.ins?.Connection))
         {
-            Guard.CallAll(Failed, name, ignore_error);
+            Guard.CallAll(Failed, id, isQuiet);
         }
         error?.Invoke();
     }

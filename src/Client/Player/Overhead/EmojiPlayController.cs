@@ -57,7 +57,7 @@ public sealed class EmojiPlayController : HeadCaption
         }
     }
 
-    protected override Rect GetDefaultArea()
+    protected override Rect GetPreferredArea()
     {
         var (bubble, screen) = ((RectTransform)transform, (RectTransform)transform.parent!);
         if (_target != null && Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(

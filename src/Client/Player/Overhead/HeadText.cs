@@ -16,7 +16,7 @@ public abstract class HeadText : HeadCaption
 
     protected override Transform? Head => GetComponent<FollowHead>()!.target;
 
-    protected override Rect GetDefaultArea()
+    protected override Rect GetPreferredArea()
     {
         var textSize = Text.Alive()?.Measure().size ?? default;
         return SideView.GetAreaAround(transform.position, textSize + new Vector2(IconWidth + Gap, 0));

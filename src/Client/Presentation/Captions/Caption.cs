@@ -12,14 +12,14 @@ public abstract class Caption : ScriptBehaviour
     private const float Tolerance = 0.3f;
 
     /// <summary>As a share of the view's height. Names can't get past a display that is higher than this, so the area for them ends there.</summary>
-    private const float MinWallHeight = 0.9f;
+    private const float MinBarrierHeight = 0.9f;
 
     /// <summary>In the order of their kinds: displays, which don't move, come first.</summary>
     private static readonly List<Caption> s_shown = [];
     private static readonly List<Rect> s_occupied = [];
     private static int s_frame;
 
-    private Rect _defaultArea;
+    private Rect _preferredArea;
 
     protected enum Kind
     {
@@ -49,32 +49,32 @@ public abstract class Caption : ScriptBehaviour
         VisibleArea = SideView.VisibleArea;
         for (var i = 0; i < s_shown.Count; i++)
         {
-            s_shown[i]._defaultArea = s_shown[i].GetDefaultArea();
-            if (i > 0 && s_shown[i - 1].CaptionKind == s_shown[i].CaptionKind && s_shown[i - 1]._defaultArea.y > s_shown[i]._defaultArea.y + Tolerance)
+            s_shown[i]._preferredArea = s_shown[i].GetPreferredArea();
+            if (i > 0 && s_shown[i - 1].CaptionKind == s_shown[i].CaptionKind && s_shown[i - 1]._preferredArea.y > s_shown[i]._preferredArea.y + Tolerance)
             {
                 (s_shown[i - 1], s_shown[i]) = (s_shown[i], s_shown[i - 1]);
             }
         }
         foreach (var caption in s_shown)
         {
-            if (caption.CaptionKind == Kind.Display && caption._defaultArea.height > VisibleArea.height * MinWallHeight)
+            if (caption.CaptionKind == Kind.Display && caption._preferredArea.height > VisibleArea.height * MinBarrierHeight)
             {
-                LimitVisibleArea(caption._defaultArea);
+                LimitVisibleArea(caption._preferredArea);
             }
-            s_occupied.Add(caption.AvoidOverlaps(caption._defaultArea, s_occupied));
+            s_occupied.Add(caption.AvoidOverlaps(caption._preferredArea, s_occupied));
         }
     }
 
     /// <summary>Its area when nothing overlaps it, in the <see cref="SideView"/>.</summary>
-    protected abstract Rect GetDefaultArea();
+    protected abstract Rect GetPreferredArea();
 
     /// <summary>Moves to where it overlaps none of the occupied areas, and returns its new area.</summary>
-    protected virtual Rect AvoidOverlaps(Rect defaultArea, List<Rect> occupied) => defaultArea;
+    protected virtual Rect AvoidOverlaps(Rect preferredArea, List<Rect> occupied) => preferredArea;
 
-    private static void LimitVisibleArea(Rect wall)
+    private static void LimitVisibleArea(Rect barrier)
     {
-        var isRight = wall.center.x > VisibleArea.center.x;
-        var (left, right) = (isRight ? VisibleArea.xMin : wall.xMax, isRight ? wall.xMin : VisibleArea.xMax);
+        var isRight = barrier.center.x > VisibleArea.center.x;
+        var (left, right) = (isRight ? VisibleArea.xMin : barrier.xMax, isRight ? barrier.xMin : VisibleArea.xMax);
         VisibleArea = VisibleArea with { x = left, width = right - left };
     }
 }

@@ -7,7 +7,7 @@ public class Display : Caption
 {
     protected override Kind CaptionKind => Kind.Display;
 
-    protected override Rect GetDefaultArea()
+    protected override Rect GetPreferredArea()
     {
         var part = (RectTransform)transform;
         return SideView.GetCoveredArea(part, GetComponent<Text>() is { } text ? text.cachedTextGenerator.rectExtents : part.rect);

@@ -4,14 +4,14 @@ namespace GunSounds;
 internal sealed class GunSoundSourceElement
 {
     private readonly GunSoundSetting.GunSoundElement _setting;
-    private readonly GunSoundSource _source;
+    private readonly GunSoundSource _gunSound;
     private readonly GameObject _gameObject;
     private readonly AudioSource _loopAudioSource;
     private AudioSource? _endAudioSource;
 
     public GunSoundSourceElement(GunSoundSource source, GunSoundSetting.GunSoundElement setting)
     {
-        (this._source, this._setting) = (source, setting);
+        (this._gunSound, this._setting) = (source, setting);
         _gameObject = AddObject(setting.name, source.transform);
         _loopAudioSource = AddSource(_gameObject);
         _loopAudioSource.loop = true;
@@ -55,7 +55,7 @@ internal sealed class GunSoundSourceElement
 
     public void SetVolume(float loudness)
     {
-        loudness *= _setting.volume * (_setting.isReverb ? _source.reverbVolume : 1);
+        loudness *= _setting.volume * (_setting.isReverb ? _gunSound.reverbVolume : 1);
         _loopAudioSource.volume = loudness;
         if (_endAudioSource != null)
         {
@@ -88,7 +88,7 @@ internal sealed class GunSoundSourceElement
     {
         _endAudioSource = AddSource(AddObject("end", _gameObject.transform));
         _endAudioSource.clip = PickRandom(_setting.endClips);
-        SetVolume(_source.lastElementVolume);
+        SetVolume(_gunSound.lastElementVolume);
         return _endAudioSource;
     }
 
@@ -96,7 +96,7 @@ internal sealed class GunSoundSourceElement
     {
         if (_endAudioSource != null)
         {
-            _source.FadeOut(_endAudioSource, fade);
+            _gunSound.FadeOut(_endAudioSource, fade);
         }
         _endAudioSource = null;
     }
@@ -105,7 +105,7 @@ internal sealed class GunSoundSourceElement
     {
         var source = holder.AddComponent<AudioSource>();
         source.playOnAwake = false;
-        source.volume = _setting.volume * _source.volume;
+        source.volume = _setting.volume * _gunSound.volume;
         source.rolloffMode = AudioRolloffMode.Custom;
         source.customRolloffCurve = _setting.volumeCurve;
         source.spatialBlendCurve = _setting.spatialBlendCurve;
@@ -121,8 +121,8 @@ internal sealed class GunSoundSourceElement
 
     private void CopySettings(AudioSource source)
     {
-        source.outputAudioMixerGroup = _source.outputAudioMixerGroup;
-        source.priority = _source.priority;
-        source.maxDistance = _source.maxDistance;
+        source.outputAudioMixerGroup = _gunSound.outputAudioMixerGroup;
+        source.priority = _gunSound.priority;
+        source.maxDistance = _gunSound.maxDistance;
     }
 }

@@ -14,7 +14,7 @@ internal sealed class MusicFade : ScriptBehaviour
     /// <summary>Plays the track that fades out, or the current one after its camera has been destroyed.</summary>
     private AudioSource _fadingOut = null!;
 
-    private AudioSource? _source;
+    private AudioSource? _currentSource;
 
     /// <summary>The next track, until it has been decoded. Meanwhile the current one goes on.</summary>
     private (AudioClip? Clip, AudioSource Source)? _next;
@@ -30,7 +30,7 @@ internal sealed class MusicFade : ScriptBehaviour
     /// <summary>Stops the music at once.</summary>
     public void End()
     {
-        _source.Alive()?.Stop();
+        _currentSource.Alive()?.Stop();
         _fadingOut.Stop();
         _next = null;
     }
@@ -48,7 +48,7 @@ internal sealed class MusicFade : ScriptBehaviour
         StartNext();
         var passed = Math.Min(Time.unscaledDeltaTime, MaxStepSeconds);
         AudioGroups.Music.volume = Mathf.MoveTowards(AudioGroups.Music.volume, 1, passed / FadeInSeconds);
-        if (_next is null || _source.Alive() is { isPlaying: true })
+        if (_next is null || _currentSource.Alive() is { isPlaying: true })
         {
             _fadingOut.volume = Mathf.MoveTowards(_fadingOut.volume, 0, passed / FadeOutSeconds);
         }
@@ -69,7 +69,7 @@ internal sealed class MusicFade : ScriptBehaviour
         {
             return;
         }
-        var current = _source.Alive() is { isPlaying: true } playing ? playing : _fadingOut;
+        var current = _currentSource.Alive() is { isPlaying: true } playing ? playing : _fadingOut;
         var wanted = source.volume;
         if (current == source && current.clip == clip)
         {
@@ -91,6 +91,6 @@ internal sealed class MusicFade : ScriptBehaviour
         }
         source.volume = wanted;
         (source.loop, source.playOnAwake, source.successor) = (true, false, _fadingOut);
-        _source = source;
+        _currentSource = source;
     }
 }

@@ -7,9 +7,9 @@ namespace Client.Presentation;
 /// <summary>Exists in every scene of the game, and applies the player's settings and what all scenes have in common.</summary>
 public sealed class Settings : SceneSingleton<Settings>, IGameSound
 {
-    private const string Volume = "volume";
-    private const string EffectVolume = "soundEffect";
-    private const string ControlOpacity = "alphaValue";
+    private const string VolumeKey = "volume";
+    private const string EffectVolumeKey = "soundEffect";
+    private const string ControlOpacityKey = "alphaValue";
 
     /// <summary>The effects' volume before <see cref="PauseAudio"/>; null while sound isn't paused.</summary>
     private float? _volumeBeforePause;
@@ -37,7 +37,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     }
 
     /// <summary>The opacity of the controls on the screen.</summary>
-    public float alphaValue => Preferences.GetFloat(ControlOpacity);
+    public float alphaValue => Preferences.GetFloat(ControlOpacityKey);
 
     /// <summary>The music's volume while sound is paused.</summary>
     public float PauseVolume { get; set; }
@@ -51,9 +51,9 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
 
     public void LoadPlayerPerfs()
     {
-        SetDefault(Volume, 1f);
-        SetDefault(EffectVolume, 1f);
-        SetDefault(ControlOpacity, 1f);
+        SetDefault(VolumeKey, 1f);
+        SetDefault(EffectVolumeKey, 1f);
+        SetDefault(ControlOpacityKey, 1f);
         GraphicsQuality.Restore();
         Preferences.Save();
         ApplyVolumes();
@@ -85,7 +85,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
 
     public void SetControlOpacity(float value)
     {
-        Preferences.SetFloat(ControlOpacity, value);
+        Preferences.SetFloat(ControlOpacityKey, value);
         Preferences.Save();
     }
 

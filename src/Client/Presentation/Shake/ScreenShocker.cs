@@ -19,7 +19,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     public float springDamping = 0.4f;
 
     /// <summary>The current displacement of the screen, in the plane of the level.</summary>
-    public static Vector3 Offset => ins is { } body ? body.transform.position - body._restPosition : default;
+    public static Vector3 Offset => ins is { } shocker ? shocker.transform.position - shocker._restPosition : default;
 
     /// <summary>Does nothing where no camera can be shaken.</summary>
     public static void Shake(Vector3 dir) => ins?.PostShock(dir);

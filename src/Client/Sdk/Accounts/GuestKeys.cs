@@ -101,7 +101,7 @@ public static class GuestKeys
     }
 
     /// <summary>Closes the file, and forgets all keys. For tests.</summary>
-    internal static void Release()
+    internal static void Reset()
     {
         s_file?.Dispose();
         s_file = null;

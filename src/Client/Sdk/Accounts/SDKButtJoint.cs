@@ -13,7 +13,7 @@ public sealed class SDKButtJoint
     private static SDKButtJoint? s_instance;
 
     private readonly HashSet<string> _reportedEvents = [];
-    private string? _lastUuid;
+    private string? _lastRoleId;
     private bool _isRegistered;
 
     public static SDKButtJoint Instance => s_instance ??= new();
@@ -151,7 +151,7 @@ public sealed class SDKButtJoint
     {
         if (m_gameInfo is { } game && IsNew(roleId))
         {
-            _lastUuid = roleId;
+            _lastRoleId = roleId;
             Sdk.LoginOkKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_create_roletime", loginOk_time));
         }
     }
@@ -189,7 +189,7 @@ public sealed class SDKButtJoint
 
     private static void CallScript(string name, params object?[] args) => IScriptHost.Live?.CallGlobalFunction(name, args);
 
-    private bool IsNew(string roleId) => !string.IsNullOrEmpty(roleId) && roleId != _lastUuid;
+    private bool IsNew(string roleId) => !string.IsNullOrEmpty(roleId) && roleId != _lastRoleId;
 
     private void Register()
     {

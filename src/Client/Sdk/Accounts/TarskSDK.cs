@@ -16,9 +16,9 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void Login(bool isAutologin, string extra) => Call("nativeLogin", isAutologin, extra);
 
-    public void LoginExtend(int type, Dictionary<string, string>? maps = null) => Call("nativeLoginExtend", type, SdkText.Join(maps));
+    public void LoginExtend(int type, Dictionary<string, string>? parameters = null) => Call("nativeLoginExtend", type, SdkText.Join(parameters));
 
-    public void FunLogin(Dictionary<string, string>? maps) => Call("nativeFunLogin", SdkText.Join(maps));
+    public void FunLogin(Dictionary<string, string>? parameters) => Call("nativeFunLogin", SdkText.Join(parameters));
 
     public void ScanCodeLogin() => Call("nativeScanCodeLogin");
 
@@ -40,7 +40,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void RealNameAuth() => Call("nativeRealNameAuth");
 
-    public void SendMobileCode(string mobile, Dictionary<string, string>? maps) => Call("nativeSendMobileCode", mobile, SdkText.Join(maps));
+    public void SendMobileCode(string mobile, Dictionary<string, string>? parameters) => Call("nativeSendMobileCode", mobile, SdkText.Join(parameters));
 
     public string? GetUserInfo() => Call("nativeGetUserInfo") as string;
 
@@ -66,18 +66,18 @@ public sealed class TarskSDK : ScriptBehaviour
         Call("nativeOnEvent", gameId, eventType, eventData, policyType, isCollectBaseData);
 
     /// <summary>Reports that the player has logged in; the next two functions report a new role and a new level.</summary>
-    public void LoginOkKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
-        Call("nativeLoginOkKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
+    public void LoginOkKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
+        Call("nativeLoginOkKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
 
-    public void CreateRoleKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
-        Call("nativeCreateRoleKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
+    public void CreateRoleKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
+        Call("nativeCreateRoleKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
 
-    public void RoleLevelUpKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
-        Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
+    public void RoleLevelUpKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
+        Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
 
     /// <summary>Calls an extension by its name; returns whether it succeeded.</summary>
-    public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? maps = null) =>
-        CallBool("nativeCallFunction", functionName, SdkText.Join(maps));
+    public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? parameters = null) =>
+        CallBool("nativeCallFunction", functionName, SdkText.Join(parameters));
 
     public void Share(int platName, string shareParams, int type) => Call("nativeShare", platName, shareParams, type);
 
@@ -85,7 +85,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void OpenBaseWeb(string url) => Call("nativeOpenBaseWeb", url);
 
-    public void BindLocalNotification(Dictionary<string, string>? maps) => Call("nativeBindLocalNotification", SdkText.Join(maps));
+    public void BindLocalNotification(Dictionary<string, string>? parameters) => Call("nativeBindLocalNotification", SdkText.Join(parameters));
 
     public void PushBindAccount(string? openId)
     {

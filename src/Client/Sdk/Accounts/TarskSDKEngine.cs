@@ -3,7 +3,7 @@ namespace Client.Sdk;
 /// <summary>Raises an event for each kind of response of the platform library.</summary>
 public static class TarskSDKEngine
 {
-    private static TarskSDK? s_basePlatform;
+    private static TarskSDK? s_instance;
 
     public static event Action<int>? OnInitComplete;
     public static event Action<int, string>? OnLoginComplete;
@@ -20,13 +20,13 @@ public static class TarskSDKEngine
     {
         get
         {
-            if (s_basePlatform == null)
+            if (s_instance == null)
             {
                 var holder = new GameObject("__TarskSDK(Singleton)");
                 Object.DontDestroyOnLoad(holder);
-                s_basePlatform = holder.AddComponent<TarskSDK>();
+                s_instance = holder.AddComponent<TarskSDK>();
             }
-            return s_basePlatform;
+            return s_instance;
         }
     }
 

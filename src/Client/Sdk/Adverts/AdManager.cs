@@ -36,12 +36,12 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     public static void FireEvent(string name, object value) => Base.Events.ins.FireLua("SDK", name, value);
 
     /// <summary>
-    /// Adds networks to the first <paramref name="positions"/> positions in the game, after those that a position already has. New positions share one
+    /// Adds networks to the first <paramref name="count"/> positions in the game, after those that a position already has. New positions share one
     /// list: a network that is added to it later is tried at all of them.
     /// </summary>
-    public void AddNetworks(int positions, List<int> networks)
+    public void AddNetworks(int count, List<int> networks)
     {
-        for (var position = 1; position <= positions; position++)
+        for (var position = 1; position <= count; position++)
         {
             if (!_positions.TryAdd(position, networks))
             {
@@ -105,7 +105,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     }
 
     /// <param name="loaded">The network that has an advert now. A request for other networks keeps waiting.</param>
-    public void Retry(AdNetwork? loaded = null)
+    public void RetryShow(AdNetwork? loaded = null)
     {
         if (_retry is var (networks, notifiesScripts) && (loaded is null || networks.Contains(loaded)))
         {
@@ -125,7 +125,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         var now = Time.realtimeSinceStartup;
         if (now - _lastAttempt > RetryDelay)
         {
-            Retry();
+            RetryShow();
         }
         if (ADMgr.IntelligentLoad && now - _lastLoad > ADMgr.IntelligentInterval)
         {
@@ -139,9 +139,9 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    protected override void OnApplicationFocus(bool focused) => OnActiveChanged(focused);
+    protected override void OnApplicationFocus(bool focused) => OnForegroundChanged(focused);
 
-    protected override void OnApplicationPause(bool paused) => OnActiveChanged(!paused);
+    protected override void OnApplicationPause(bool paused) => OnForegroundChanged(!paused);
 
     protected override void OnDestroy()
     {
@@ -149,9 +149,9 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         base.OnDestroy();
     }
 
-    private void OnActiveChanged(bool isActive)
+    private void OnForegroundChanged(bool isInForeground)
     {
-        if (isActive)
+        if (isInForeground)
         {
             _shown?.OnPlayerReturned();
         }

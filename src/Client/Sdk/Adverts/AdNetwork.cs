@@ -113,7 +113,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         }
         if (_isOpen && WasWatched)
         {
-            Close();
+            EndAndLoadNext();
         }
     }
 
@@ -156,7 +156,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         {
             case 0:
                 (_loadStartedAt, _isLoaded) = (null, true);
-                manager.Retry(this);
+                manager.RetryShow(this);
                 break;
             case 1:
                 _loadStartedAt = null;
@@ -173,7 +173,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
             case 4:
                 Mute(false);
                 AdManager.FireEvent("ADVIDEO_CLOSE", Type);
-                Close();
+                EndAndLoadNext();
                 break;
             case 6:
                 _loadStartedAt = null;
@@ -198,7 +198,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         }
     }
 
-    private void Close()
+    private void EndAndLoadNext()
     {
         End();
         Load(ADMgr.DEFAULT_USER);

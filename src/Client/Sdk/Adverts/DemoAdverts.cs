@@ -36,16 +36,16 @@ public sealed class DemoAdverts : ScriptBehaviour
         return true;
     }
 
-    private IEnumerator Load(string style)
+    private IEnumerator Load(string adType)
     {
         yield return new WaitForSecondsRealtime(LoadTime);
-        _loaded.Add(style);
-        SendResponse(0, style);
+        _loaded.Add(adType);
+        SendResponse(0, adType);
     }
 
-    private IEnumerator Show(string style)
+    private IEnumerator Show(string adType)
     {
-        SendResponse(2, style);
+        SendResponse(2, adType);
         var panel = Template.Load("UI/advert.template").Instantiate();
         var countdown = panel.transform.Find("Card/Left")!.GetComponent<Text>()!;
         for (var i = ShowTime; i > 0; i--)
@@ -53,11 +53,11 @@ public sealed class DemoAdverts : ScriptBehaviour
             countdown.text = $"{i}";
             yield return new WaitForSecondsRealtime(1);
         }
-        SendResponse(3, style);
+        SendResponse(3, adType);
         Destroy(panel);
-        SendResponse(4, style);
+        SendResponse(4, adType);
     }
 
-    private void SendResponse(int action, string style) => _platform.SendResponse(SdkResponse.CallFunction, 0,
-        JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = style } }));
+    private void SendResponse(int action, string adType) => _platform.SendResponse(SdkResponse.CallFunction, 0,
+        JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = adType } }));
 }

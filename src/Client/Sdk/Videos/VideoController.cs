@@ -49,7 +49,7 @@ public sealed class VideoController : ScriptBehaviour
         if (videoPlayer != null)
         {
             videoPlayer.Started += () => OnVideoEvent("Started", "None");
-            videoPlayer.Ended += wasSeen => OnVideoEvent(wasSeen ? "FinishedPlaying" : "Error", wasSeen ? "None" : "DecodeFailed");
+            videoPlayer.Ended += hasVideo => OnVideoEvent(hasVideo ? "FinishedPlaying" : "Error", hasVideo ? "None" : "DecodeFailed");
         }
     }
 

@@ -47,7 +47,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         if (isActiveAndEnabled)
         {
             Sink();
-            StartCoroutine(RiseNextFrame());
+            StartCoroutine(RiseLater());
         }
     }
 
@@ -88,7 +88,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     }
 
     /// <summary>Waits in real time, since menus are also open while the game is paused.</summary>
-    private IEnumerator RiseNextFrame()
+    private IEnumerator RiseLater()
     {
         yield return new WaitForSecondsRealtime(SinkDuration * 2);
         Rise();

@@ -207,14 +207,14 @@ public class LGrid : ScriptBehaviour
         {
             Jump();
         }
-        UpdateLines();
+        AddMissingLines();
         if (_scroll.StayAtEnd(ends, ContentLength, _first == 0, _last == _count - 1))
         {
-            UpdateLines();
+            AddMissingLines();
         }
     }
 
-    private void UpdateLines()
+    private void AddMissingLines()
     {
         while (_first > 0 && _scroll.ViewStart <= 0)
         {
@@ -359,7 +359,7 @@ public class LGrid : ScriptBehaviour
         }
         _content.sizeDelta = size;
         var length = _lineLength.Value + Gap;
-        _scroll.SetHidden(_first / PerLine * length, _count == 0 ? 0 : ((_count - 1) / PerLine - _last / PerLine) * length);
+        _scroll.SetHiddenLengths(_first / PerLine * length, _count == 0 ? 0 : ((_count - 1) / PerLine - _last / PerLine) * length);
     }
 
     private IRecycleItem TakeCell(int index)

@@ -47,7 +47,7 @@ public class LScrollRect : ScrollRect
     }
 
     /// <summary>Sets the estimated lengths of the entries before and after the content.</summary>
-    internal void SetHidden(float before, float after)
+    internal void SetHiddenLengths(float before, float after)
     {
         (_hiddenBefore, _hiddenAfter) = (before, after);
         var (low, high) = (Vector2.zero, Vector2.zero);

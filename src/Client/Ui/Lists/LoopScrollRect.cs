@@ -273,7 +273,7 @@ public class LoopScrollRect : LScrollRect
         content.sizeDelta = size;
         // Lets the first and the last cell reach the middle.
         var spare = snapsToCenter ? Math.Max(0, (ViewLength - _averagePitch.Value) / 2) : 0;
-        SetHidden(_first * _averagePitch.Value + spare, LengthAhead + spare);
+        SetHiddenLengths(_first * _averagePitch.Value + spare, LengthAhead + spare);
         foreach (var cell in _cells)
         {
             if (cell.Item is { } item)

@@ -59,7 +59,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     /// <summary>Entries fill row after row; otherwise column after column.</summary>
     public bool isOrderByRightOrDown { get; set; } = true;
 
-    private Vector2 Pitch => new(viewItemWidth + spacingX, viewItemHeight + spacingY);
+    private Vector2 CellDistance => new(viewItemWidth + spacingX, viewItemHeight + spacingY);
 
     /// <summary>One more line for arrow keys, which can only go to cells that exist.</summary>
     private static int LinesForKeys => EventSystem.isUsingKeys ? 1 : 0;
@@ -87,8 +87,8 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         var view = viewportRectTransform.rect.size;
         var before = contentRectTransform.rect.size;
         var size = new Vector2(
-            Math.Max(view.x, 2 * borderX + _columns * Pitch.x - spacingX),
-            Math.Max(view.y, 2 * borderY + _rows * Pitch.y - spacingY));
+            Math.Max(view.x, 2 * borderX + _columns * CellDistance.x - spacingX),
+            Math.Max(view.y, 2 * borderY + _rows * CellDistance.y - spacingY));
         contentRectTransform.sizeDelta += size - before;
         contentRectTransform.anchoredPosition += new Vector2(size.x - before.x, before.y - size.y) / 2;
     }
@@ -158,8 +158,8 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         var hidden = (contentRectTransform.rect.size - view) / 2;
         var left = hidden.x - contentRectTransform.anchoredPosition.x;
         var top = hidden.y + contentRectTransform.anchoredPosition.y;
-        var (firstRow, lastRow) = GetVisibleRange(top, view.y, borderY, Pitch.y, _rows);
-        var (firstColumn, lastColumn) = GetVisibleRange(left, view.x, borderX, Pitch.x, _columns);
+        var (firstRow, lastRow) = GetVisibleRange(top, view.y, borderY, CellDistance.y, _rows);
+        var (firstColumn, lastColumn) = GetVisibleRange(left, view.x, borderX, CellDistance.x, _columns);
         _visible.Clear();
         for (var r = firstRow; r <= lastRow; r++)
         {
@@ -200,7 +200,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         var item = SpawnIReuseScrollViewItem();
         _cells.Add(item);
         item.StartRenderReuseScrollViewItem(
-            index, borderX + viewItemWidth / 2 + c * Pitch.x - size.x / 2, size.y / 2 - borderY - viewItemHeight / 2 - r * Pitch.y);
+            index, borderX + viewItemWidth / 2 + c * CellDistance.x - size.x / 2, size.y / 2 - borderY - viewItemHeight / 2 - r * CellDistance.y);
     }
 
     private void HideCell(IReuseScrollViewItem item)

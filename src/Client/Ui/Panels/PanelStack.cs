@@ -16,11 +16,11 @@ internal sealed class PanelStack
     public List<UILuaPanel> OpenPanels { get; } = [];
 
     /// <summary>An unknown number gets the default layer.</summary>
-    public Transform? GetLayer(int sort)
+    public Transform? GetLayer(int number)
     {
-        if (sort >= 0 && sort < Layers.Count)
+        if (number >= 0 && number < Layers.Count)
         {
-            return Layers[sort];
+            return Layers[number];
         }
         return Layers.Count > 2 ? Layers[2] : Layers.FirstOrDefault();
     }

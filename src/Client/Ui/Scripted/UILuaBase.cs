@@ -146,7 +146,7 @@ public abstract class UILuaBase : ScriptBehaviour
 
     /// <summary>Puts an object below this one, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
     /// <param name="userdata">For buttons: the table's function for clicks.</param>
-    public bool AutoBind(string self, string path, int type, string userdata)
+    public bool AutoBind(string field, string path, int type, string userdata)
     {
         var child = transform.Find(path);
         if (child == null)
@@ -155,11 +155,11 @@ public abstract class UILuaBase : ScriptBehaviour
         }
         if (type is (int)UIMarker.MarkerType.Button or (int)UIMarker.MarkerType.LazyButton)
         {
-            BindButton(self, child.GetComponent<Button>(), userdata);
+            BindButton(field, child.GetComponent<Button>(), userdata);
         }
         else if (UIMarker.GetComponentType(type) is { } kind)
         {
-            lua?.Set(self, child.GetComponent(kind));
+            lua?.Set(field, child.GetComponent(kind));
         }
         else
         {
@@ -167,14 +167,14 @@ public abstract class UILuaBase : ScriptBehaviour
             {
                 Debug.LogWarning($"{name}: {path} has the unknown mark type {type}; the object is bound instead of a UI component");
             }
-            lua?.Set(self, child.gameObject);
+            lua?.Set(field, child.gameObject);
         }
         return true;
     }
 
-    public void BindButton(string self, Button? button, string function)
+    public void BindButton(string field, Button? button, string function)
     {
-        lua?.Set(self, button);
+        lua?.Set(field, button);
         OnClick(button, function);
     }
 

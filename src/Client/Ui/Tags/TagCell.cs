@@ -21,7 +21,7 @@ public sealed class TagCell : ScriptBehaviour
     private int _tagId;
     private VoidFunc1<int>? _clickCallback;
     private VoidFunc1<int>? _removeCallback;
-    private bool _isFading;
+    private bool _isFadingIn;
     private float _alpha;
 
     public RectTransform RT => (RectTransform)transform;
@@ -29,11 +29,11 @@ public sealed class TagCell : ScriptBehaviour
     private float Scale => transform.localScale.x;
 
     /// <summary>Fills the tag, and returns its displayed width.</summary>
-    internal float InitData(in TagData tag, bool isNeedAni, VoidFunc1<int>? clickCallback, VoidFunc1<int>? removeCallback)
+    internal float InitData(in TagData tag, bool fadesIn, VoidFunc1<int>? clickCallback, VoidFunc1<int>? removeCallback)
     {
-        (_tagId, _clickCallback, _removeCallback, _isFading) = (tag.Id, clickCallback, removeCallback, false);
+        (_tagId, _clickCallback, _removeCallback, _isFadingIn) = (tag.Id, clickCallback, removeCallback, false);
         gameObject.SetActive(true);
-        SetAlpha(isNeedAni ? 0 : 1);
+        SetAlpha(fadesIn ? 0 : 1);
         (m_txtContent!.text, m_txtContent.color) = (tag.Name, tag.TextColor);
         m_bg!.color = tag.Color;
         m_bg.enabled = !tag.HideBg;
@@ -56,10 +56,10 @@ public sealed class TagCell : ScriptBehaviour
     /// <summary>Places its left edge, centered vertically.</summary>
     internal void SetAnchorPosLeft(float x) => RT.anchoredPosition = new Vector2(x + m_bg!.rectTransform.rect.width * Scale / 2, 0);
 
-    internal float NextLine(float y, float gap) => y - m_bg!.rectTransform.rect.height - gap;
+    internal float GetNextLineY(float y, float gap) => y - m_bg!.rectTransform.rect.height - gap;
 
     /// <summary>Starts to fade the tag in.</summary>
-    internal void StartAni() => _isFading = true;
+    internal void StartAni() => _isFadingIn = true;
 
     /// <summary>Hides the tag.</summary>
     internal void OnHide()
@@ -76,10 +76,10 @@ public sealed class TagCell : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_isFading)
+        if (_isFadingIn)
         {
             SetAlpha(Math.Min(1, _alpha + Time.deltaTime * m_aniSpeed));
-            _isFading = _alpha < 1;
+            _isFadingIn = _alpha < 1;
         }
     }
 

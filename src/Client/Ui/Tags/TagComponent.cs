@@ -7,7 +7,7 @@ namespace Client.Ui;
 /// <summary>Shows short texts as colored tags that flow in lines, one appearing after another. Scripts fill it and receive its clicks.</summary>
 public sealed class TagComponent : ScriptBehaviour
 {
-    private static readonly Color s_defaultColor = new(1, 1, 1, 0.15f);
+    private static readonly Color s_fallbackColor = new(1, 1, 1, 0.15f);
 
     /// <summary>The template of all tags.</summary>
     public GameObject? m_prefab;
@@ -129,7 +129,7 @@ public sealed class TagComponent : ScriptBehaviour
 
     protected override void OnDestroy() => (_clickCallback, _removeCallback, _finishedFillData) = (null, null, null);
 
-    private static Color GetColor(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_defaultColor;
+    private static Color GetColor(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_fallbackColor;
 
     private void Fill(List<TagData> tags)
     {
@@ -142,7 +142,7 @@ public sealed class TagComponent : ScriptBehaviour
             if (_area.x < width + cellWidth)
             {
                 CenterLine(first, shown, width);
-                (x, y, width, first) = (_start.x, cell.NextLine(y, m_childMargin.y), 0, shown);
+                (x, y, width, first) = (_start.x, cell.GetNextLineY(y, m_childMargin.y), 0, shown);
                 line++;
             }
             if (m_line != -1 && line >= m_line)

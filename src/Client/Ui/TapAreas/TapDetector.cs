@@ -16,11 +16,11 @@ internal sealed class TapDetector
     /// <param name="scale">The size of the canvas, relative to the designed size.</param>
     public Vector2? Read(Vector2 scale)
     {
-        var slip = scale * MaxTapMovement;
-        return UsesTouch && Input.touchCount > 0 ? ReadFinger(Input.GetTouch(0), slip) : ReadMouse(Input.mousePosition, slip);
+        var maxMovement = scale * MaxTapMovement;
+        return UsesTouch && Input.touchCount > 0 ? ReadFinger(Input.GetTouch(0), maxMovement) : ReadMouse(Input.mousePosition, maxMovement);
     }
 
-    private Vector2? ReadFinger(in Touch touch, Vector2 slip)
+    private Vector2? ReadFinger(in Touch touch, Vector2 maxMovement)
     {
         switch (touch.phase)
         {
@@ -31,13 +31,13 @@ internal sealed class TapDetector
                 _isPressed = false;
                 var movement = touch.position - _lastPos;
                 // Fingers roll: only a movement on both axes is certainly a swipe.
-                return MathF.Abs(movement.x) > slip.x && MathF.Abs(movement.y) > slip.y ? null : touch.position;
+                return MathF.Abs(movement.x) > maxMovement.x && MathF.Abs(movement.y) > maxMovement.y ? null : touch.position;
             default:
                 return null;
         }
     }
 
-    private Vector2? ReadMouse(Vector2 position, Vector2 slip)
+    private Vector2? ReadMouse(Vector2 position, Vector2 maxMovement)
     {
         if (Input.GetMouseButtonDown(0))
         {
@@ -46,7 +46,7 @@ internal sealed class TapDetector
         if (_isPressed && Input.GetMouseButton(0))
         {
             var movement = position - _lastPos;
-            _isSwipe |= MathF.Abs(movement.x) > slip.x || MathF.Abs(movement.y) > slip.y;
+            _isSwipe |= MathF.Abs(movement.x) > maxMovement.x || MathF.Abs(movement.y) > maxMovement.y;
             _lastPos = position;
         }
         if (!_isPressed || !Input.GetMouseButtonUp(0))

@@ -7,7 +7,7 @@ internal sealed class TitleFighter : ScriptBehaviour
 {
     private const float AttackDistance = 2.2f;
     private const float EdgeDistance = 7;
-    private const float SkyHeight = 4;
+    private const float MaxPrizeHeight = 4;
 
     /// <summary>Seconds that a beaten fighter lies about.</summary>
     private const float DownSeconds = 1.5f;
@@ -52,7 +52,7 @@ internal sealed class TitleFighter : ScriptBehaviour
     private void Decide()
     {
         var prize = GetPrize();
-        if (prize == null || prize.position.y > SkyHeight)
+        if (prize == null || prize.position.y > MaxPrizeHeight)
         {
             _direction = Random.Range(-1, 2);
             return;

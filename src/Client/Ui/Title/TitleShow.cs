@@ -19,7 +19,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     private readonly List<TitleFighter> _fighters = [];
     private Rigidbody? _crown;
-    private float _secondsToFighter = 0.6f;
+    private float _secondsToSpawn = 0.6f;
 
     /// <summary>The template of the crown.</summary>
     public GameObject? crown { get; set; }
@@ -35,12 +35,12 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void Update()
     {
-        _secondsToFighter -= Time.deltaTime;
-        if (_secondsToFighter > 0)
+        _secondsToSpawn -= Time.deltaTime;
+        if (_secondsToSpawn > 0)
         {
             return;
         }
-        _secondsToFighter = SpawnInterval;
+        _secondsToSpawn = SpawnInterval;
         if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > CrownLimit)
         {
             DropCrown();

@@ -54,15 +54,15 @@ public sealed class GifImage : ScriptBehaviour
 
     private static async Task<Func<AnimatedImage>?> Read(byte[] file, long maxBytes)
     {
-        var marker = PluginCrashHistory.Marker;
-        marker?.Begin();
+        var crashMarker = PluginCrashHistory.Marker;
+        crashMarker?.Begin();
         try
         {
             return await AnimatedImage.Read(file, maxBytes).ConfigureAwait(false);
         }
         finally
         {
-            marker?.End();
+            crashMarker?.End();
         }
     }
 }

@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>Moves to a local position.</summary>
-public class MoveTo : PlaneAction
+public class MoveTo : Vector2Action
 {
     // The object keeps this depth, whatever else moves it meanwhile.
     private float _z;
@@ -36,7 +36,7 @@ public sealed class MoveBy : MoveTo
     public override void OnEnter()
     {
         base.OnEnter();
-        EndFromStart();
+        MakeEndRelative();
     }
 
     public static new Actions Create(GameObject target, float time, float x, float y) => Move<MoveBy>(target, time, x, y);

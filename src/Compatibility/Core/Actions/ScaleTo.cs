@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>Scales to a local scale; z becomes 1.</summary>
-public class ScaleTo : PlaneAction
+public class ScaleTo : Vector2Action
 {
     protected override Vector2 Value
     {
@@ -20,7 +20,7 @@ public sealed class ScaleBy : ScaleTo
     public override void OnEnter()
     {
         base.OnEnter();
-        EndFromStart();
+        MakeEndRelative();
     }
 
     public static new Actions Create(GameObject target, float time, float x, float y) => Add<ScaleBy>(target, time, x, y);

@@ -11,22 +11,22 @@ public sealed class EventLib
 {
     private const int MaxArguments = 4;
 
-    private readonly List<Action<EventArgs>> _handles = [];
+    private readonly List<Action<EventArgs>> _handlers = [];
 
     /// <summary>A handler that is listed already isn't added again.</summary>
     public void AddListener(Action<EventArgs> handler)
     {
-        if (!_handles.Contains(handler))
+        if (!_handlers.Contains(handler))
         {
-            _handles.Add(handler);
+            _handlers.Add(handler);
         }
     }
 
     public void Add(Action<EventArgs> handler) => AddListener(handler);
 
-    public void Remove(Action<EventArgs> handler) => _handles.Remove(handler);
+    public void Remove(Action<EventArgs> handler) => _handlers.Remove(handler);
 
-    public void RemoveAll() => _handles.Clear();
+    public void RemoveAll() => _handlers.Clear();
 
     public void Release() => RemoveAll();
 
@@ -39,9 +39,9 @@ public sealed class EventLib
             return;
         }
         var eventArgs = new EventArgs(args);
-        for (var i = 0; i < _handles.Count; i++)
+        for (var i = 0; i < _handlers.Count; i++)
         {
-            _handles[i](eventArgs);
+            _handlers[i](eventArgs);
         }
     }
 }

@@ -46,21 +46,21 @@ public sealed class TimerMS : TimerBase
 {
     public int delay;
 
-    private readonly Counter _tick = Counter.Create(0);
+    private readonly Counter _counter = Counter.Create(0);
 
     public override bool Init()
     {
-        _tick.SetMax(delay);
+        _counter.SetMax(delay);
         return true;
     }
 
     public override void Tick()
     {
-        if (_tick.Tick())
+        if (_counter.Tick())
         {
             return;
         }
-        _tick.Reset();
+        _counter.Reset();
         Fire();
     }
 }

@@ -3,28 +3,28 @@ namespace Client.Core.Legacy;
 /// <summary>The timers of the older framework, on game time and on logic steps.</summary>
 public sealed class TimerQueue : Singleton<TimerQueue>
 {
-    private readonly List<TimerBase> _list = [];
-    private readonly List<TimerBase> _listMs = [];
+    private readonly List<TimerBase> _timers = [];
+    private readonly List<TimerBase> _stepTimers = [];
 
     public void AddTimer(float time_delay, VoidFuncVoid? cb, int repeat_times) =>
-        Add(_list, new Timer { delay = time_delay, cb = cb, repeat_times = repeat_times });
+        Add(_timers, new Timer { delay = time_delay, cb = cb, repeat_times = repeat_times });
 
     /// <summary>With a delay in logic steps.</summary>
     public void AddTimerMSI(int fps_delay, VoidFuncVoid? cb, int repeat_times) =>
-        Add(_listMs, new TimerMS { delay = fps_delay, cb = cb, repeat_times = repeat_times });
+        Add(_stepTimers, new TimerMS { delay = fps_delay, cb = cb, repeat_times = repeat_times });
 
     /// <summary>With a delay in seconds, which is counted in logic steps.</summary>
     public void AddTimerMS(float time_delay, VoidFuncVoid? cb, int repeat_times) =>
         AddTimerMSI((int)(time_delay / Util.deltaTime), cb, repeat_times);
 
-    public void Tick() => Tick(_list);
+    public void Tick() => Tick(_timers);
 
-    public void TickMS() => Tick(_listMs);
+    public void TickMS() => Tick(_stepTimers);
 
     public void Clear()
     {
-        Clear(_list);
-        Clear(_listMs);
+        Clear(_timers);
+        Clear(_stepTimers);
     }
 
     private static void Clear(List<TimerBase> timers)

@@ -100,13 +100,13 @@ public sealed class TypeAccessWrapper
         }
     }
 
-    private MethodInfo? Find(string name, BindingFlags where, Type[] types, bool orByName)
+    private MethodInfo? Find(string name, BindingFlags where, Type[] types, bool takeFirstIfAmbiguous)
     {
         try
         {
             return WrappedType.GetMethod(name, where, types);
         }
-        catch (AmbiguousMatchException) when (orByName)
+        catch (AmbiguousMatchException) when (takeFirstIfAmbiguous)
         {
             return WrappedType.GetMember(name, MemberTypes.Method, where).FirstOrDefault() as MethodInfo;
         }

@@ -28,9 +28,9 @@ public sealed class DestroyWhenUseageTie : ScriptBehaviour
 
 internal static class QualityGate
 {
-    public static void DestroyAtQuality(GameObject decoration, QualityLevel without)
+    public static void DestroyAtQuality(GameObject decoration, QualityLevel quality)
     {
-        if (Settings.ins is not null && Settings._QualityLevel == without)
+        if (Settings.ins is not null && Settings._QualityLevel == quality)
         {
             Object.Destroy(decoration);
         }

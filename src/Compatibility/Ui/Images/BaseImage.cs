@@ -48,7 +48,7 @@ public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
     {
     }
 
-    public virtual bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => true;
+    public virtual bool IsRaycastLocationValid(Vector2 screenPoint, Camera? eventCamera) => true;
 
     private void Change(ref Sprite? field, Sprite? value)
     {

@@ -41,13 +41,13 @@ public sealed class CircleImage : BaseImage
         set => Change(ref _segments, Math.Max(1, value));
     }
 
-    public override bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera)
+    public override bool IsRaycastLocationValid(Vector2 screenPoint, Camera? eventCamera)
     {
         if (overrideSprite == null)
         {
             return true;
         }
-        return RectTransformUtility.ScreenPointToLocalPointInRectangle(rectTransform, sp, eventCamera, out var position)
+        return RectTransformUtility.ScreenPointToLocalPointInRectangle(rectTransform, screenPoint, eventCamera, out var position)
             && Contains(position, _outerVertices, _innerVertices);
     }
 

@@ -40,15 +40,15 @@ public sealed class FlowLightUIController : ScriptBehaviour
         {
             return;
         }
-        Send("_MainMaskTex", mainMaskOffset, ref _mainMaskOffsetLast);
-        Send("_FlowTex", flow1Offset, ref _flow1OffsetLast);
+        ApplyIfChanged("_MainMaskTex", mainMaskOffset, ref _mainMaskOffsetLast);
+        ApplyIfChanged("_FlowTex", flow1Offset, ref _flow1OffsetLast);
         if (flowType == flowTypeEnum.doubleFlow)
         {
-            Send("_FlowTex2", flow2Offset, ref _flow2OffsetLast);
+            ApplyIfChanged("_FlowTex2", flow2Offset, ref _flow2OffsetLast);
         }
     }
 
-    private void Send(string texture, Vector4 value, ref Vector4 last)
+    private void ApplyIfChanged(string texture, Vector4 value, ref Vector4 last)
     {
         if (value != last)
         {

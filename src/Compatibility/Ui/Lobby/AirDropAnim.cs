@@ -3,10 +3,10 @@ namespace Client.Ui;
 /// <summary>Slides a banner to and fro.</summary>
 public sealed class AirDropAnim : ScriptBehaviour
 {
-    private const float DevWidth = 1136;
-    private const float DevOffsetX = 300;
+    private const float DesignWidth = 1136;
+    private const float EdgeDistance = 300;
     private const float LoopSeconds = 15;
-    private const float Reach = DevWidth / 2 - DevOffsetX;
+    private const float Reach = DesignWidth / 2 - EdgeDistance;
 
     private float _elapsedTime;
     private float _side = Reach;

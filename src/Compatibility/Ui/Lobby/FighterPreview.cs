@@ -31,10 +31,10 @@ public abstract class FighterPreview : ScriptBehaviour
         fighter.SetLayer(ConstLayers.Player20);
         PlayerRootScript.SetColor(fighter, StaticData.colorId, ConstLayers.Player20);
         fighter.SetHasControl();
-        Dress(_obj);
+        AdjustLook(_obj);
     }
 
-    protected virtual void Dress(GameObject shown)
+    protected virtual void AdjustLook(GameObject shown)
     {
     }
 }
@@ -42,7 +42,7 @@ public abstract class FighterPreview : ScriptBehaviour
 /// <summary>Hides the head, torso and limbs of each fighter.</summary>
 public sealed class btn_showskin : FighterPreview
 {
-    protected override void Dress(GameObject shown) => shown.transform.Find("LineRenderers")?.gameObject.SetActive(false);
+    protected override void AdjustLook(GameObject shown) => shown.transform.Find("LineRenderers")?.gameObject.SetActive(false);
 }
 
 public sealed class btn_showSkin2 : FighterPreview;

@@ -64,8 +64,8 @@ public sealed class btn_IconSetting : ScriptBehaviour
 public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
 {
     internal const string Key = "teamid";
-    private const int Icons = 11;
-    private const int Fallback = 6;
+    private const int IconCount = 11;
+    private const int FallbackIndex = 6;
 
     public Image[] imgs { get; set; } = [];
 
@@ -73,13 +73,13 @@ public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
     {
         var id = Preferences.HasKey(Key) ? Preferences.GetInt(Key) : DevConfig.GetTeamId();
         Preferences.SetInt(Key, id);
-        if (imgs.Length != Icons)
+        if (imgs.Length != IconCount)
         {
             Debug.LogError("check team img num");
         }
         else if (GetComponent<Image>() is { } image)
         {
-            image.sprite = imgs[id is >= 1 and <= Icons ? id - 1 : Fallback].sprite;
+            image.sprite = imgs[id is >= 1 and <= IconCount ? id - 1 : FallbackIndex].sprite;
         }
     }
 

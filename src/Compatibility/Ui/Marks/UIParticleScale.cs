@@ -20,11 +20,11 @@ public sealed class UIParticleScale : ScriptBehaviour
     protected override void Start()
     {
         var scale = Math.Min(1, (float)Screen.width / Screen.height / DesignAspect);
-        foreach (var (target, beginScale) in _originalScales)
+        foreach (var (target, originalScale) in _originalScales)
         {
             if (target != null)
             {
-                target.localScale = beginScale * scale;
+                target.localScale = originalScale * scale;
             }
         }
     }

@@ -75,14 +75,14 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
     {
         onBeginDrag?.Invoke(gameObject);
         onBeginDragEx?.Invoke(gameObject, eventData);
-        List?.OnBeginDrag(eventData);
+        LiveScrollRect?.OnBeginDrag(eventData);
     }
 
     public void OnDrag(PointerEventData? eventData)
     {
         onDrag?.Invoke(gameObject);
         onDragEx?.Invoke(gameObject, eventData);
-        List?.OnDrag(eventData);
+        LiveScrollRect?.OnDrag(eventData);
         var movement = (eventData?.position ?? _downPos) - _downPos;
         _isSwipe |= MathF.Abs(movement.x) > MaxPressMovement || MathF.Abs(movement.y) > MaxPressMovement;
     }
@@ -91,7 +91,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
     {
         onEndDrag?.Invoke(gameObject);
         onEndDragEx?.Invoke(gameObject, eventData);
-        List?.OnEndDrag(eventData);
+        LiveScrollRect?.OnEndDrag(eventData);
     }
 
     public void OnDrop(PointerEventData? eventData) => onDrop?.Invoke(gameObject);
@@ -99,7 +99,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
     public void OnScroll(PointerEventData? eventData)
     {
         onScroll?.Invoke(gameObject);
-        List?.OnScroll(eventData);
+        LiveScrollRect?.OnScroll(eventData);
     }
 
     public void OnUpdateSelected(BaseEventData? eventData) => onUpdateSelected?.Invoke(gameObject);
@@ -144,5 +144,5 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
 
     protected override void OnDestroy() => clear();
 
-    private ScrollRect? List => scrollRect.Alive();
+    private ScrollRect? LiveScrollRect => scrollRect.Alive();
 }

@@ -8,5 +8,5 @@ public sealed class ConfigWeaponAimer : ConfigBase
     public bool[] weaponIndex = [];
 
     /// <summary>Whether a weapon has a crosshair. Its number counts from 1.</summary>
-    public bool HasWeapon(int index) => weaponIndex.ElementAtOrDefault(WeaponNumbers.ToZeroBased(index));
+    public bool HasWeapon(int number) => weaponIndex.ElementAtOrDefault(WeaponNumbers.ToZeroBased(number));
 }

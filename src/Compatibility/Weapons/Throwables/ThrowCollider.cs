@@ -13,8 +13,8 @@ public class ThrowCollider : ScriptBehaviour
     private GameObject? _owner;
     private Vector3? _lastPosition;
 
-    public void Init(int ownnerId, GameObject ownner, GameObject? effectHit) =>
-        (this.ownnerId, this._owner, this.effectHit) = (ownnerId, ownner, effectHit);
+    public void Init(int ownnerId, GameObject owner, GameObject? effectHit) =>
+        (this.ownnerId, this._owner, this.effectHit) = (ownnerId, owner, effectHit);
 
     /// <summary>Destroys the object, unless it has touched its thrower or itself. Returns whether it was destroyed.</summary>
     public bool HitObject(Collider collider)

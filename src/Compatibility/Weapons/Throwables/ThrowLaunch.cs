@@ -17,16 +17,16 @@ public sealed class ThrowLaunch : ScriptBehaviour
 
     private Vector3 _forward;
     private float _angle;
-    private bool _hasLaunch;
+    private bool _isLaunched;
 
     /// <summary>Throws the object from this position. Further calls do nothing.</summary>
     public GameObject Launch(int ownnerId, GameObject ownner, Vector3 position, Vector3 direction)
     {
-        if (_hasLaunch)
+        if (_isLaunched)
         {
             return gameObject;
         }
-        _hasLaunch = true;
+        _isLaunched = true;
         direction.x = 0;
         _forward = direction.normalized;
         transform.position = new Vector3(0, position.y, position.z);

@@ -65,7 +65,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Players who come in, or want another map, get the next one. After a death or a finished run they get the same one again.</summary>
     protected override void Awake()
     {
-        if (MatchSetup.WithoutRoom.MapId != MapId)
+        if (MatchSetup.OutsideRooms.MapId != MapId)
         {
             Next();
         }

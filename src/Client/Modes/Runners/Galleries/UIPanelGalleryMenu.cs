@@ -35,7 +35,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             UIPopMsg.Show("请勿点击过快!");
             return;
         }
-        MatchSetup.WithoutRoom = MatchSetup.None;
+        MatchSetup.OutsideRooms = MatchSetup.None;
         SceneMgr.LoadLevel(SceneManager.activeScene.name);
     }
 

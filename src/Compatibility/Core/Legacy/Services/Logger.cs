@@ -21,7 +21,7 @@ public enum LogLevel
 /// <summary>Collects a service's log, and writes it to a file when the service ends.</summary>
 public sealed class Logger(string name, LogType type, bool enabled)
 {
-    private static readonly string s_line = new('=', 64);
+    private static readonly string s_separator = new('=', 64);
 
     public List<string> fileMessages { get; } = [];
 
@@ -31,7 +31,7 @@ public sealed class Logger(string name, LogType type, bool enabled)
     {
         if (IsFileEnabled && fileMessages.Count > 0)
         {
-            File.AppendAllLines(PathUtility.ComposeDataPath(name + ".log"), [s_line, .. fileMessages]);
+            File.AppendAllLines(PathUtility.ComposeDataPath(name + ".log"), [s_separator, .. fileMessages]);
             fileMessages.Clear();
         }
     }

@@ -6,13 +6,13 @@ namespace Client.Modes;
 /// <summary>Loads the hub when a fighter touches it.</summary>
 public sealed class GoGameLogin : ScriptBehaviour
 {
-    private bool _hasGo;
+    private bool _isTriggered;
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!_hasGo && collision.transform.root.GetComponent<PlayerRootScript>() is not null)
+        if (!_isTriggered && collision.transform.root.GetComponent<PlayerRootScript>() is not null)
         {
-            _hasGo = true;
+            _isTriggered = true;
             SceneMgr.LoadLevel("GameLogin");
         }
     }

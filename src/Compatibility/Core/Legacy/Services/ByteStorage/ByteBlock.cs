@@ -24,11 +24,11 @@ public sealed class ByteBlock : C0
     public ByteArray? header { get; private set; }
 
     // The picture of the regions is square or twice as wide as high.
-    internal int GraphWidth => 1 << (BitOperations.Log2((uint)Units) + 1) / 2;
+    internal int PictureWidth => 1 << (BitOperations.Log2((uint)UnitCount) + 1) / 2;
 
-    internal int GraphHeight => (Units + GraphWidth - 1) / GraphWidth;
+    internal int PictureHeight => (UnitCount + PictureWidth - 1) / PictureWidth;
 
-    private static int Units => BufferSize / ByteStorage.MinByteArraySize;
+    private static int UnitCount => BufferSize / ByteStorage.MinByteArraySize;
 
     public override void Dispose()
     {
@@ -43,7 +43,7 @@ public sealed class ByteBlock : C0
             var first = region.Offset / ByteStorage.MinByteArraySize;
             for (var i = first; i < first + region.total / ByteStorage.MinByteArraySize; i++)
             {
-                texture.SetPixel(x + i % GraphWidth, y + i / GraphWidth, region.RefCount > 0 ? s_used : s_free);
+                texture.SetPixel(x + i % PictureWidth, y + i / PictureWidth, region.RefCount > 0 ? s_used : s_free);
             }
         }
     }

@@ -21,9 +21,9 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
 
     public string Id => "com.tarsk.service.bytestorage";
 
-    public float Width => _blocks[0].GraphWidth + Gap;
+    public float Width => _blocks[0].PictureWidth + Gap;
 
-    public float Height => _blocks.Count * (_blocks[0].GraphHeight + Gap);
+    public float Height => _blocks.Count * (_blocks[0].PictureHeight + Gap);
 
     /// <summary>The size of the region that is used for this number of bytes.</summary>
     public static int GetProperSize(int size) => checked((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(size, MinByteArraySize)));
@@ -50,7 +50,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
         _graph = _graph.Alive() ?? new Texture2D((int)Width, (int)Height);
         for (var i = 0; i < _blocks.Count; i++)
         {
-            _blocks[i].Paint(_graph, Gap / 2, i * (_blocks[0].GraphHeight + Gap) + Gap / 2);
+            _blocks[i].Paint(_graph, Gap / 2, i * (_blocks[0].PictureHeight + Gap) + Gap / 2);
         }
         _graph.Apply();
         return _graph;

@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>Changes a pair of x and y linearly from its current value to an end value.</summary>
-public abstract class PlaneAction : Actions
+public abstract class Vector2Action : Actions
 {
     public float start_x;
     public float end_x;
@@ -24,7 +24,7 @@ public abstract class PlaneAction : Actions
 
     public override void OnExit() => Value = new Vector2(end_x, end_y);
 
-    protected static T Add<T>(GameObject target, float time, float x, float y) where T : PlaneAction
+    protected static T Add<T>(GameObject target, float time, float x, float y) where T : Vector2Action
     {
         var action = Add<T>(target, time);
         (action.end_x, action.end_y) = (x, y);
@@ -32,7 +32,7 @@ public abstract class PlaneAction : Actions
     }
 
     /// <summary>Treats the end as an offset from the start.</summary>
-    protected void EndFromStart()
+    protected void MakeEndRelative()
     {
         end_x += start_x;
         end_y += start_y;

@@ -5,7 +5,7 @@ namespace Client.Net;
 
 /// <summary>Connects to servers of one kind, one at a time. The callback runs on the main thread, but not for a canceled attempt.</summary>
 /// <param name="name">For the log.</param>
-internal sealed class ConnectionAttempt(string name)
+internal sealed class Connector(string name)
 {
     private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(5);
 
