@@ -9,7 +9,7 @@ internal static class EditorBench
     private static double OpenLargestMap() => MeasureInEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
 
     [Bench("map editor: frame time while placing pieces on a full map", 8, "ms", Runs = 5)]
-    private static double Draw() => MeasureInEditor(static host =>
+    private static double PlacePieces() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
         (DevConfig.MapEditorMaxAllowGridMapObjectNumber, var limitBefore) = (1000, DevConfig.MapEditorMaxAllowGridMapObjectNumber);

@@ -12,20 +12,20 @@ internal static class PhysicsBench
     private static double Rays()
     {
         using var host = new HeadlessHost();
-        var cells = new List<Transform>();
+        var boxes = new List<Transform>();
         for (var i = 0; i < 350; i++)
         {
-            cells.Add(AddBox(new Vector3(0, i / 25 * 2, i % 25 * 2), Vector3.one));
+            boxes.Add(AddBox(new Vector3(0, i / 25 * 2, i % 25 * 2), Vector3.one));
         }
         Cast(Vector3.zero);
         return Measure.Milliseconds(1, () =>
         {
-            foreach (var cell in cells)
+            foreach (var box in boxes)
             {
-                cell.position += Vector3.up;
+                box.position += Vector3.up;
                 for (var i = 0; i < 23; i++)
                 {
-                    Cast(cell.position + Vector3.up * i);
+                    Cast(box.position + Vector3.up * i);
                 }
             }
         });

@@ -11,7 +11,7 @@ ContentFiles.SetRoots(ContentFiles.FindBasePath());
 // Registers before all benchmarks, so that each gives the same result whether it runs alone or after others.
 Startup.Register();
 var filter = args.FirstOrDefault() ?? "";
-var benchAttributes =
+var benchmarks =
     from type in Assembly.GetExecutingAssembly().GetTypes()
     from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
     let bench = method.GetCustomAttribute<BenchAttribute>()
@@ -21,7 +21,7 @@ var benchAttributes =
     select (bench, method.CreateDelegate<Func<double>>());
 
 var missed = 0;
-foreach (var (benchAttribute, measure) in benchAttributes)
+foreach (var (benchAttribute, measure) in benchmarks)
 {
     measure();
     var values = Enumerable.Range(0, benchAttribute.Runs).Select(_ => measure()).ToList();

@@ -1,12 +1,12 @@
 internal static class RenderBench
 {
     [Bench("render queue: sort and batch 500 objects + 10 fighters", 0.5, "ms")]
-    private static double PrepareFrame() => MeasureWithLevel(render => Measure.Milliseconds(200, render));
+    private static double PrepareFrame() => MeasureWithShapes(render => Measure.Milliseconds(200, render));
 
     [Bench("render queue: allocation", 0, "bytes")]
-    private static double PrepareFrameBytes() => MeasureWithLevel(render => Measure.Bytes(200, render));
+    private static double PrepareFrameBytes() => MeasureWithShapes(render => Measure.Bytes(200, render));
 
-    private static double MeasureWithLevel(Func<Action, double> measure)
+    private static double MeasureWithShapes(Func<Action, double> measure)
     {
         using var host = new HeadlessHost();
         var camera = new GameObject("Main Camera").AddComponent<Camera>();

@@ -10,7 +10,7 @@ internal static class RoomBench
 
     private static readonly LocalPlayerStatus Status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
 
-    private static readonly Lazy<LoadGenerator> Load = new(static () => new LoadGenerator(rooms: 32));
+    private static readonly Lazy<LoadGenerator> Generator = new(static () => new LoadGenerator(rooms: 32));
 
     [Bench("player status: serialize, validate", 140, "ns")]
     private static double StatusRoundTrip() => Measure.Nanoseconds(SerializeAndValidate);
@@ -19,14 +19,14 @@ internal static class RoomBench
     private static double StatusRoundTripBytes() => Measure.Bytes(Iterations, SerializeAndValidate);
 
     [Bench("server, 32 rooms of 4 players: CPU load", 25, "% of a core", Runs = 3)]
-    private static double ServerCpuLoad() => Load.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerTime.TotalSeconds) * 100;
+    private static double ServerCpuLoad() => Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerTime.TotalSeconds) * 100;
 
     [Bench("server, 32 rooms of 4 players: allocation, clients included", 10, "KB a second", Runs = 3)]
-    private static double AllocationRate() => Load.Value.MeasureGrowthPerSecond(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
+    private static double AllocationRate() => Generator.Value.MeasureGrowthPerSecond(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
 
     [Bench("client in a room of 4 players: download rate", 8, "KB a second", Runs = 3)]
     private static double ReceivedPerPlayer() =>
-        Load.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.Count);
+        Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.Count);
 
     private static void SerializeAndValidate()
     {
@@ -69,7 +69,7 @@ internal static class RoomBench
                 _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
             }
             StepUntilAll(static player => player.IsReady);
-            _players.ForEach(static player => player.SendStream(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0)));
+            _players.ForEach(static player => player.SendOverTcp(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0)));
             StepUntilAll(static player => player.IsPlaying);
         }
 
@@ -123,7 +123,7 @@ internal static class RoomBench
                 _players[i].SendStatus(Status);
                 if (i % SeatsPerRoom == 0 && _steps % 3 == 0)
                 {
-                    _players[i].SendStream(_poses);
+                    _players[i].SendOverTcp(_poses);
                 }
             }
             if (StepInterval - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
@@ -156,7 +156,7 @@ internal static class RoomBench
             _stream = new FramedSocket(socket, BattleFrames.ForClient);
             _stream.Received += (_, payload) => OnReceived(payload);
             _stream.Start();
-            SendStream(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
+            SendOverTcp(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
         }
 
         public bool IsReady => _datagramBytes > 0;
@@ -165,7 +165,7 @@ internal static class RoomBench
 
         public long BytesReceived => _datagramBytes + Interlocked.Read(ref _streamBytes);
 
-        public void SendStream<T>(in T message)
+        public void SendOverTcp<T>(in T message)
         {
             var packed = BattleMessage.Pack(message);
             _stream.Send(packed.Bytes);
@@ -180,9 +180,9 @@ internal static class RoomBench
             }
             if (_steps++ % StepsBetweenHellos == 0)
             {
-                Send(new UdpHello(_udpInfo.Session, _udpInfo.Token));
+                SendDatagram(new UdpHello(_udpInfo.Session, _udpInfo.Token));
             }
-            Send(status);
+            SendDatagram(status);
             while (_datagrams.Available > 0)
             {
                 var length = _datagrams.Receive(_buffer);
@@ -207,12 +207,12 @@ internal static class RoomBench
             if (BattleMessage.TryUnpack<Ping>(message, out var reply))
             {
                 // In its replies to datagrams, the server uses this field for the number that confirms them.
-                SendStream(new UdpHello(_udpInfo.Session, reply.LastRoundTrip));
+                SendOverTcp(new UdpHello(_udpInfo.Session, reply.LastRoundTrip));
             }
             MsgStreamPool.DeAlloc(message);
         }
 
-        private void Send<T>(in T message)
+        private void SendDatagram<T>(in T message)
         {
             if (!_datagrams.Connected)
             {
@@ -234,7 +234,7 @@ internal static class RoomBench
                     break;
                 case CustomMsgType.load_scene_level:
                     BattleMessage.TryUnpack<LoadLevel>(message, out var level);
-                    SendStream(new LevelLoaded(level.LevelNumber));
+                    SendOverTcp(new LevelLoaded(level.LevelNumber));
                     break;
                 case CustomMsgType.game_state_game:
                     _isPlaying = true;

@@ -26,10 +26,10 @@ internal static class WindowBench
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
         // At thirty frames a second, each frame includes one or two physics steps.
         Time.captureFramerate = 30;
-        return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(12, onlyWatch: true)), ZoomIn(window));
+        return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(12, onlyWatch: true)), MeasureZoom(window));
     }
 
-    private static double ZoomIn(WindowHost window)
+    private static double MeasureZoom(WindowHost window)
     {
         Time.captureFramerate = 0;
         ResourcesMgr.EnsureLoaders();

@@ -142,7 +142,7 @@ public sealed partial class CompatibilityTests : GameTest
     private static IEnumerable<MemberInfo?> FindReferences(MethodBase method)
     {
         var bytes = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        var (ofType, own) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
+        var (typeArguments, methodArguments) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
         for (var offset = 0; offset < bytes.Length;)
         {
             var code = s_opCodes[bytes[offset] == 0xFE ? (short)(0xFE00 | bytes[offset + 1]) : bytes[offset]];
@@ -150,7 +150,7 @@ public sealed partial class CompatibilityTests : GameTest
             if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok
                 && code != OpCodes.Stsfld)
             {
-                yield return method.Module.ResolveMember(BitConverter.ToInt32(bytes, offset), ofType, own);
+                yield return method.Module.ResolveMember(BitConverter.ToInt32(bytes, offset), typeArguments, methodArguments);
             }
             offset += code.OperandType switch
             {

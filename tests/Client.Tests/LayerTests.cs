@@ -56,7 +56,7 @@ public sealed partial class LayerTests
     private static IEnumerable<string> FindUsedFolders(string code)
     {
         var named = FullName().Matches(CommentOrText().Replace(code, ""))
-            .Where(name => TypeAssemblies.All.Any(library => library.GetType($"Client.{name.Groups[1].Value}.{name.Groups[2].Value}") is not null));
+            .Where(name => TypeAssemblies.All.Any(assembly => assembly.GetType($"Client.{name.Groups[1].Value}.{name.Groups[2].Value}") is not null));
         return Using().Matches(code).Concat(named).Select(static match => match.Groups[1].Value).Distinct();
     }
 

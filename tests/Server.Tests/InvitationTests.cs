@@ -63,7 +63,7 @@ public sealed class InvitationTests : RoomTest
         List<string> faults = [];
         using Friend ann = new(Server, "Ann"), bob = new(Server, "Bob"), cid = new(Server, "Cid");
         Friend[] all = [ann, bob, cid];
-        var furtherEvents = s_actions.Where(static action => action.Name != "a lost connection").Concat(s_furtherEvents).ToArray();
+        var allEvents = s_actions.Where(static action => action.Name != "a lost connection").Concat(s_furtherEvents).ToArray();
         for (var seed = 0; seed < Runs; seed++)
         {
             var (random, description) = (new Random(seed), $"{seed}:");
@@ -74,9 +74,9 @@ public sealed class InvitationTests : RoomTest
             for (var events = random.Next(2, 9); events > 0; events--)
             {
                 Friend[] who = [.. all.OrderBy(_ => random.Next())];
-                var (name, furtherEvent) = furtherEvents[random.Next(furtherEvents.Length)];
+                var (name, doEvent) = allEvents[random.Next(allEvents.Length)];
                 description += $" {who[0].Name} {name} ({who[1].Name}),";
-                furtherEvent(who[0], who[1], who[2]);
+                doEvent(who[0], who[1], who[2]);
                 if (random.Next(3) == 0)
                 {
                     Clock.Advance(TimeSpan.FromSeconds(random.Next(8)));
@@ -180,7 +180,7 @@ public sealed class InvitationTests : RoomTest
         private bool _wasNotified;
         private bool _wantsToGoAlone;
         private int _requestNumber;
-        private int _firstRequestNumber;
+        private int _requestNumberAtStart;
         private GatewayClient _client;
 
         /// <summary>The room that the player goes to; "" while waiting for one, null for nowhere.</summary>
@@ -208,13 +208,13 @@ public sealed class InvitationTests : RoomTest
         /// <param name="isOwn">Whether the player would also go there without friends.</param>
         public void Request(string method, string body, bool isOwn = false)
         {
-            var own = _wantsToGoAlone ? _room : null;
+            var previousRoom = _wantsToGoAlone ? _room : null;
             (_wantsToGoAlone, _room, _wasNotified, _lastRequest) = (isOwn, "", false, (method, body, isOwn));
             _requestedFriends.Add(Regex.Match(body, "\"(?:call|uuid)\":(\\d+)") is { Success: true } friend ? long.Parse(friend.Groups[1].Value) : 0);
             using var answer = JsonDocument.Parse(_client.SendRequest(method, body.Replace("}", $"{(body == "{}" ? "" : ",")}\"wish\":{++_requestNumber}}}"))!);
             _wasNotified = answer.RootElement.TryGetProperty("error", out _);
             _room = _wasNotified ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
-            _wantsToGoAlone |= _room is { Length: > 0 } && _room == own;
+            _wantsToGoAlone |= _room is { Length: > 0 } && _room == previousRoom;
             if (_wasNotified)
             {
                 _requestedFriends.Add(0);
@@ -257,9 +257,9 @@ public sealed class InvitationTests : RoomTest
         /// <summary>The game declines the invitations that are still on the screen.</summary>
         public void DismissInvitations()
         {
-            foreach (var question in _invitations.Keys.Where(_ => !IsDisconnected))
+            foreach (var sender in _invitations.Keys.Where(_ => !IsDisconnected))
             {
-                _client.SendRequest("answer", $$"""{"uuid":{{question}},"busy":true}""");
+                _client.SendRequest("answer", $$"""{"uuid":{{sender}},"busy":true}""");
             }
         }
 
@@ -329,7 +329,7 @@ public sealed class InvitationTests : RoomTest
         /// <summary>Null when all is well.</summary>
         public string? FindFault(Friend[] all) =>
             _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "is notified of a refusal that nobody has sent"
-            : IsDisconnected || _wantsToGoAlone || _requestNumber == _firstRequestNumber ? null
+            : IsDisconnected || _wantsToGoAlone || _requestNumber == _requestNumberAtStart ? null
             : _room is null ? _wasNotified ? null : "isn't notified"
             : _room == "" ? "waits for nobody"
             : IsInCompany(all) ? null : "is alone";
@@ -341,7 +341,7 @@ public sealed class InvitationTests : RoomTest
         {
             Cancel();
             _client = IsDisconnected ? Connect() : _client;
-            (HasAccepted, _wantsToGoAlone, IsDisconnected, _room, _firstRequestNumber) = (false, false, false, null, _requestNumber);
+            (HasAccepted, _wantsToGoAlone, IsDisconnected, _room, _requestNumberAtStart) = (false, false, false, null, _requestNumber);
             _invitations.Clear();
             _declined.Clear();
             _declinedBy.Clear();

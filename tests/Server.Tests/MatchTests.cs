@@ -287,12 +287,12 @@ public sealed class MatchTests : RoomTest
 
     /// <summary>The first player to come back is the host, and can send the others away.</summary>
     [Fact]
-    public void RoomIsKeptForOwnersUntilTimeout()
+    public void RoomIsKeptForItsPlayersUntilTimeout()
     {
         const int Stranger = 109;
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = JoinAll(room);
-        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out var early));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out var strangersTicket));
         // The connections are dead, but nobody has noticed yet.
         foreach (var friend in friends)
         {
@@ -301,7 +301,7 @@ public sealed class MatchTests : RoomTest
         }
         AdvanceTime(8);
         var stranger = Connect(Stranger);
-        stranger.Join(early!);
+        stranger.Join(strangersTicket!);
         Assert.False(stranger.HasReceived<JoinReply>());
         AdvanceTime(5);
         WaitUntilEmpty();
@@ -310,9 +310,9 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(SeatResult.Unavailable, Server.Rooms.RequestSeat(room.Vid, Stranger, out _));
 
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var seat));
-        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out early));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out strangersTicket));
         (stranger, var back) = (Connect(Stranger), Connect(101));
-        stranger.Join(early!);
+        stranger.Join(strangersTicket!);
         Assert.False(stranger.HasReceived<JoinReply>());
         back.Enter(seat!);
         back.Receive<HostAssigned>();
@@ -320,9 +320,9 @@ public sealed class MatchTests : RoomTest
         // The second friend's seat is still reserved.
         Assert.Equal(3, stranger.Receive<JoinReply>().Id);
         AdvanceTime(120);
-        Assert.Equal(2, Enter(110).Receive<JoinReply>().Id);
+        Assert.Equal(2, ConnectAndJoin(110).Receive<JoinReply>().Id);
 
-        ScriptedPlayer Enter(int uuid)
+        ScriptedPlayer ConnectAndJoin(int uuid)
         {
             Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var ticket));
             var player = Connect(uuid);
@@ -427,7 +427,7 @@ public sealed class MatchTests : RoomTest
 
     /// <summary>Friends come and go, and take each other's seats.</summary>
     [Fact]
-    public void SeatIsKeptForLastPlayerAfterConnectionLoss()
+    public void SeatIsKeptForItsLastPlayerAfterConnectionLoss()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, people: 1);
         var host = JoinAll(room)[0];
@@ -445,7 +445,7 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
-    public void LeaversKeepNoSeatInResetRoom()
+    public void LeaversKeepNoSeatOnceRoomIsEmpty()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = JoinAll(room);
@@ -462,7 +462,7 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
-    public void MatchDoesntWaitForCancelledPlayers()
+    public void MatchDoesntWaitForPlayersWhoCanceled()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
         var (first, gone) = (Connect(101), Connect(102));
@@ -804,7 +804,7 @@ public sealed class MatchTests : RoomTest
             return ticket!;
         });
         AdvanceTime(6);
-        ScriptedPlayer[] friends = [.. new[] { 108, 109, 110 }.Select(Enter)];
+        ScriptedPlayer[] friends = [.. new[] { 108, 109, 110 }.Select(ConnectAndJoin)];
         var late = Connect(102);
         late.Join(tickets[102]);
         Assert.False(late.Receive<EnterRoomError>().IsTooLate);
@@ -816,12 +816,12 @@ public sealed class MatchTests : RoomTest
 
         friends[0].Dispose();
         host.Receive<PlayerLeft>();
-        Enter(103);
+        ConnectAndJoin(103);
 
         SeatResult RequestSeat(int uuid, Priority priority, out ReservedRoom? ticket) =>
             Server.Rooms.RequestSeat(room.Vid, new Requester(IPAddress.Loopback, uuid, priority), out ticket);
 
-        ScriptedPlayer Enter(int uuid)
+        ScriptedPlayer ConnectAndJoin(int uuid)
         {
             var player = Connect(uuid);
             player.Enter(tickets[uuid]);
@@ -848,7 +848,7 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
-    public void PlayerIsRegularOneDayAfterFirstMatch()
+    public void PlayerIsRegularTwentyHoursAfterFirstMatch()
     {
         using var database = new Database(null);
         var regularPlayers = new RegularPlayers(database, new ServerQuotas(Clock).NewRegularPlayers, Clock);

@@ -64,10 +64,10 @@ public sealed class MatchmakerTests
     public void RepeatedInvitationsDontDelaySearchForever()
     {
         Add(1);
-        for (var caller = 10; caller < 40; caller++)
+        for (var inviter = 10; inviter < 40; inviter++)
         {
             _requests.Invitations.Clear();
-            _requests.AddInvitation(new(caller, 1, new(null, With: "theirs")));
+            _requests.AddInvitation(new(inviter, 1, new(null, With: "theirs")));
             Assert.Empty(_matches);
             AdvanceTime(1);
         }
@@ -121,7 +121,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void MatchStartsWhenAllOnlinePlayersAreIn()
+    public void MatchStartsWhenAllOnlinePlayersAreSearching()
     {
         _onlinePlayers = 2;
         Add(1, "ours");
@@ -206,7 +206,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void PlayerWaitingForFriendIsNotMatched()
+    public void PlayerWaitingForFriendIsNotMatchedWithStranger()
     {
         Add(1, "ours", 30);
         Add(2, "ours", 30);

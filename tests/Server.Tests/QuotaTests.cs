@@ -34,7 +34,7 @@ public sealed class QuotaTests : IDisposable
     [InlineData(4, 5)]
     [InlineData(6, 4)]
     [InlineData(30, 1)]
-    public void LatecomersGetShareOfEveryQuota(int addresses, int friendsAtHome)
+    public void LaterPlayersGetShareOfEveryQuota(int addresses, int friendsAtSameAddress)
     {
         var quotas = new ServerQuotas(_clock);
         foreach (var quota in new[]
@@ -50,7 +50,7 @@ public sealed class QuotaTests : IDisposable
                 TryTake(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Priority.NewAccount), attacker);
             }
             var friends = new List<TestHolder>();
-            for (var i = 0; i < friendsAtHome; i++)
+            for (var i = 0; i < friendsAtSameAddress; i++)
             {
                 Assert.True(TryTake(quota, new(Friend, 1 + i, Priority.NewAccount), friends));
             }
@@ -93,7 +93,7 @@ public sealed class QuotaTests : IDisposable
     public void UnusedReservationsAreEvicted()
     {
         var rooms = new BattleRooms(_server.Options);
-        var own = rooms.Reserve(Plan(Friend, 1))!;
+        var friendsRoom = rooms.Reserve(Plan(Friend, 1))!;
         for (var i = 0; i < 200; i++)
         {
             rooms.Reserve(Plan(IPAddress.Parse($"10.0.1.{i % 2}"), 1000 + i % 32));
@@ -106,7 +106,7 @@ public sealed class QuotaTests : IDisposable
         }
         Assert.Equal(SeatResult.Granted, Join(Friend, 3));
 
-        SeatResult Join(IPAddress address, long uuid) => rooms.RequestSeat(own.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
+        SeatResult Join(IPAddress address, long uuid) => rooms.RequestSeat(friendsRoom.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
 
         static RoomReservation Plan(IPAddress address, long uuid) =>
             new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Priority.NewAccount) };

@@ -65,9 +65,10 @@ public sealed class ScriptedPlayer : IDisposable
     public void SendLevelLoaded() => Send(new LevelLoaded(Volatile.Read(ref _level)));
 
     /// <summary>Sends values that the message types can't hold, by replacing bytes of the same length.</summary>
-    public void SendModified<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) => SendBytes(Change(BattleMessage.Pack(message).Bytes, from, to));
+    public void SendWithReplacement<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) =>
+        SendBytes(Change(BattleMessage.Pack(message).Bytes, from, to));
 
-    public void SendModified<T>(T message, float from, float to) => SendModified(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
+    public void SendWithReplacement<T>(T message, float from, float to) => SendWithReplacement(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
 
     public void SendBytes(ReadOnlySpan<byte> message) => _stream.Send(message);
 

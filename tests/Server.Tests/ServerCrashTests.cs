@@ -24,8 +24,8 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
         var seed = Random.Shared.Next();
         output.WriteLine($"seed of the delays: {seed}");
         var random = new Random(seed);
-        var confirmed = new List<string>();
-        var reserved = new List<string>();
+        var confirmedIds = new List<string>();
+        var reservedIds = new List<string>();
         for (var round = 0; round < 3; round++)
         {
             var (process, address) = await Start();
@@ -33,18 +33,18 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
             {
                 using var client = new GatewayClient(await FindGateway(address));
                 client.Login("Ann");
-                Task? end = null;
-                while (Publish(client, reserved) is { } id)
+                Task? kill = null;
+                while (Publish(client, reservedIds) is { } id)
                 {
-                    confirmed.Add(id);
+                    confirmedIds.Add(id);
                     // Even on a slow computer, at least one map is confirmed by now.
-                    end ??= Task.Run(async () =>
+                    kill ??= Task.Run(async () =>
                     {
                         await Task.Delay(random.Next(20, 250));
                         process.Kill();
                     });
                 }
-                await (end ?? Task.CompletedTask);
+                await (kill ?? Task.CompletedTask);
             }
             finally
             {
@@ -57,12 +57,12 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
         var (lastProcess, lastAddress) = await Start();
         try
         {
-            Assert.NotEmpty(confirmed);
-            foreach (var id in reserved)
+            Assert.NotEmpty(confirmedIds);
+            foreach (var id in reservedIds)
             {
                 using var answer = await _web.GetAsync($"{lastAddress}/maps/map_{id}.json");
                 var text = await answer.Content.ReadAsStringAsync();
-                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !confirmed.Contains(id),
+                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !confirmedIds.Contains(id),
                     $"map {id}: {answer.StatusCode}, {text.Length}");
             }
         }
@@ -75,13 +75,13 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
     }
 
     /// <summary>The id of the published map; null when the server was gone before it confirmed the map.</summary>
-    private static string? Publish(GatewayClient client, List<string> reserved)
+    private static string? Publish(GatewayClient client, List<string> reservedIds)
     {
         if (Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," }))["id"] is not { Length: > 0 } id)
         {
             return null;
         }
-        reserved.Add(id);
+        reservedIds.Add(id);
         var map = new MapUpload { Data = Map(id), Uuid = id, Creator = $"{client.Uuid}", Name = id };
         return client.SendRequest("map", "upload_map_info", new Protocol { Type = 2, Pb = Google.Protobuf.MessageExtensions.ToByteString(map) }) == "ret:ok,"
             ? id : null;

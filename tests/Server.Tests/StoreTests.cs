@@ -71,7 +71,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void RestoredBackupIgnoresForeignJournal()
+    public void JournalRepairsItsDatabaseButNotRestoredBackup()
     {
         StartAndStop();
         Run("INSERT INTO players(uuid, key, profile) VALUES(1000001, 'a', '{\"name\":\"Ann\"}')");
@@ -100,7 +100,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void LoginWorksWithReadOnlyDatabase()
+    public void OnlyKnownPlayersLogInToReadOnlyDatabase()
     {
         using var database = new Database(null);
         var players = new Players(database, PlayerTexts.WithoutList);

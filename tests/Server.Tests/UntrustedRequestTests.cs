@@ -104,13 +104,13 @@ public sealed class UntrustedRequestTests : IDisposable
     {
         // Below the range that the system gives to connections, since the same port has to be free for TCP.
         using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, Random.Shared.Next(10_000, 30_000)));
-        var datagrams = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
+        var udpPort = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
         var free = new ServerOptions().WithPortsFrom(0);
         var taken = _server.Options;
         foreach (var (options, port) in new (ServerOptions, string)[]
         {
             (free with { WebPort = taken.WebPort }, $"TCP {taken.WebPort}"), (free with { BattlePort = taken.BattlePort }, $"TCP {taken.BattlePort}"),
-            (free with { BattlePort = datagrams }, $"UDP {datagrams}"), (free with { PluginLogPort = taken.PluginLogPort }, $"UDP {taken.PluginLogPort}"),
+            (free with { BattlePort = udpPort }, $"UDP {udpPort}"), (free with { PluginLogPort = taken.PluginLogPort }, $"UDP {taken.PluginLogPort}"),
         })
         {
             Assert.StartsWith(port, Assert.Throws<PortException>(() => GameServer.Start(options)).Message);

@@ -25,9 +25,9 @@ public sealed class BotTests
         // Some players leave the game running for weeks.
         using var botMatch = new BotMatch(level, seed: level, days: level % 2 * 30);
         // In modes in which fighters are revived, only the match's clock can end the level.
-        var report = botMatch.Play(200);
-        Assert.True(report.IsFinished, report.ToString());
-        Assert.Equal(0, report.Errors);
-        Assert.DoesNotContain(report.StuckReports, stuckReport => stuckReport.Seconds > 40);
+        var levelResult = botMatch.Play(200);
+        Assert.True(levelResult.IsFinished, levelResult.ToString());
+        Assert.Equal(0, levelResult.Errors);
+        Assert.DoesNotContain(levelResult.StuckReports, stuckReport => stuckReport.Seconds > 40);
     }
 }

@@ -16,7 +16,7 @@ public sealed class FramedSocketTests : IDisposable
     [Fact]
     public async Task PayloadsArriveCompleteAndInOrder()
     {
-        var (player, server) = await Pair();
+        var (player, server) = await ConnectPair();
         for (var i = 0; i < 100; i++)
         {
             Assert.True(player.Send([1, (byte)i, .. new byte[i * 19]]));
@@ -55,7 +55,7 @@ public sealed class FramedSocketTests : IDisposable
     [Fact]
     public async Task OversizedMessageDoesntCloseConnection()
     {
-        var (player, _) = await Pair();
+        var (player, _) = await ConnectPair();
         Assert.True(player.Send([1, 0, .. new byte[BattleFrames.MaxMessageLength - 2]]));
         Assert.False(player.Send(new byte[BattleFrames.MaxMessageLength + 1]));
         Assert.True(player.Send([1, 5]));
@@ -89,7 +89,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task PluginTextOfMaxLengthArrives()
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsEncrypted = false };
-        var (plugin, _) = await Pair(frames, frames, 2 * PluginFrames.MaxBodyLength);
+        var (plugin, _) = await ConnectPair(frames, frames, 2 * PluginFrames.MaxBodyLength);
         Assert.True(plugin.Send(new byte[PluginFrames.MaxBodyLength]));
         Assert.Equal($"0 {PluginFrames.MaxBodyLength}", NextEvent());
 
@@ -100,9 +100,9 @@ public sealed class FramedSocketTests : IDisposable
         Assert.Equal($"0 {PluginFrames.MaxBodyLength + 1}", NextEvent());
     }
 
-    private Task<(FramedSocket Player, FramedSocket Server)> Pair() => Pair(BattleFrames.ForClient, BattleFrames.ForServer);
+    private Task<(FramedSocket Player, FramedSocket Server)> ConnectPair() => ConnectPair(BattleFrames.ForClient, BattleFrames.ForServer);
 
-    private async Task<(FramedSocket Player, FramedSocket Server)> Pair(FrameFormat player, FrameFormat server, int maxPendingBytes = 256 * 1024)
+    private async Task<(FramedSocket Player, FramedSocket Server)> ConnectPair(FrameFormat player, FrameFormat server, int maxPendingBytes = 256 * 1024)
     {
         var sender = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), player, maxPendingBytes);
         sender.Start();

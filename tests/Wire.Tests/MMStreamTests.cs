@@ -20,21 +20,21 @@ public sealed class MMStreamTests
             "0901FEFF01000000FDFFFFFFFFFFFFFF0000C03F000000000000D0BF" + "0400000061C3A900" + "020000000708",
             Convert.ToHexString(stream.Written));
 
-        var read = new MMStream(stream.buffer, stream.Length);
-        Assert.Equal((9, true, -2), (read.ReadByte(), read.ReadBool(), read.ReadInt16()));
-        Assert.Equal((1, -3), (read.ReadInt32(), read.ReadInt64()));
-        Assert.Equal((1.5f, -0.25, "aé"), (read.ReadFloat(), read.ReadDouble(), read.ReadString()));
-        Assert.Equal([7, 8], read.ReadBytes());
-        Assert.False(read.Readable(1));
+        var reader = new MMStream(stream.buffer, stream.Length);
+        Assert.Equal((9, true, -2), (reader.ReadByte(), reader.ReadBool(), reader.ReadInt16()));
+        Assert.Equal((1, -3), (reader.ReadInt32(), reader.ReadInt64()));
+        Assert.Equal((1.5f, -0.25, "aé"), (reader.ReadFloat(), reader.ReadDouble(), reader.ReadString()));
+        Assert.Equal([7, 8], reader.ReadBytes());
+        Assert.False(reader.Readable(1));
     }
 
     [Fact]
     public void ReadsEndWithTheMessageNotTheBuffer()
     {
-        var read = new MMStream([1, 2, 3, 99, 99, 99, 99], 3);
-        Assert.Equal((0, 0), (read.ReadInt32(), read.read_pos));
-        Assert.Equal((1, false, 3), (read.ReadByte(), read.ReadBool(), read.ReadByte()));
-        Assert.Equal((0, "", null), (read.ReadByte(), read.ReadString(), read.ReadBytes()));
+        var reader = new MMStream([1, 2, 3, 99, 99, 99, 99], 3);
+        Assert.Equal((0, 0), (reader.ReadInt32(), reader.read_pos));
+        Assert.Equal((1, false, 3), (reader.ReadByte(), reader.ReadBool(), reader.ReadByte()));
+        Assert.Equal((0, "", null), (reader.ReadByte(), reader.ReadString(), reader.ReadBytes()));
 
         var tail = new MMStream([0, 0, 5, 6], 2, 2);
         Assert.Equal((5, 6, 0), (tail.ReadByte(), tail.ReadByte(), tail.ReadByte()));
@@ -51,13 +51,13 @@ public sealed class MMStreamTests
         using var stream = new MMStream();
         stream.WriteInt32(count);
         stream.WriteInt32(0x01010101);
-        var read = new MMStream(stream.buffer, stream.Length);
-        Assert.Equal("", read.ReadString());
-        read.ResetReader();
-        Assert.Null(read.ReadBytes());
-        read.ResetReader();
-        read.SkipString();
-        Assert.Equal(4, read.read_pos);
+        var reader = new MMStream(stream.buffer, stream.Length);
+        Assert.Equal("", reader.ReadString());
+        reader.ResetReader();
+        Assert.Null(reader.ReadBytes());
+        reader.ResetReader();
+        reader.SkipString();
+        Assert.Equal(4, reader.read_pos);
     }
 
     [Fact]
@@ -81,14 +81,14 @@ public sealed class MMStreamTests
     [Fact]
     public void ForeignBuffersAreNotPooled()
     {
-        var callers = new byte[MMStream.DefaultBufferSize];
-        var wrapped = new MMStream(callers, callers.Length);
+        var foreignBuffer = new byte[MMStream.DefaultBufferSize];
+        var wrapped = new MMStream(foreignBuffer, foreignBuffer.Length);
         wrapped.Dispose();
         wrapped.Dispose();
 
         for (var i = 0; i < 600; i++)
         {
-            Assert.NotSame(callers, new MMStream().buffer);
+            Assert.NotSame(foreignBuffer, new MMStream().buffer);
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class XOREncryptTests
     }
 
     [Fact]
-    public void UnscrambleRestoresOnlyTheRange()
+    public void EncryptAndDecryptChangeOnlyTheRange()
     {
         byte[] original = [.. Enumerable.Range(0, 100).Select(i => (byte)(i * 37))];
         var data = original.ToArray();

@@ -11,7 +11,7 @@ internal sealed class Chord
     public static Chord Parse(string name)
     {
         var accidental = name.Length > 1 && name[1] is '#' or 'b' ? 1 : 0;
-        return new Chord(Note(name[..(1 + accidental)] + "4") % 12, name[(1 + accidental)..] switch
+        return new Chord(ParseNote(name[..(1 + accidental)] + "4") % 12, name[(1 + accidental)..] switch
         {
             "" => [0, 4, 7],
             "m" => [0, 3, 7],
@@ -22,7 +22,7 @@ internal sealed class Chord
         });
     }
 
-    public static int Note(string name)
+    public static int ParseNote(string name)
     {
         var semitone = "C D EF G A B".IndexOf(name[0]);
         semitone += name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 0;

@@ -72,7 +72,7 @@ internal static class Effects
             Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Pluck(0.05), 0, 4)),
         ("explosion_1", () => Blast(1.5, 3200, 71)),
         ("explosion_2", () => Blast(1.9, 2100, 72)),
-        ("bomb_tick", () => Instruments.Block(1150).Add(Instruments.Block(860), 0.07, 0.6)),
+        ("bomb_tick", () => Instruments.WoodBlock(1150).Add(Instruments.WoodBlock(860), 0.07, 0.6)),
 
         // The announcer has instruments instead of a voice.
         ("announcer_start", () => Fanfare("G4 . G4 C5+E5+G5 - - - -", 0.085).Add(Gong(), 0.255, 0.3)),
@@ -83,12 +83,12 @@ internal static class Effects
         ("announcer_black_hole", () => Siren()),
         ("announcer_lead", () => Jingle(Instruments.Marimba, 0.05, "C5 D5 E5 F5 G5 A5 B5 C6").Add(Jingle(Instruments.Bell, 0.05, "C6 G6"), 0.4, 0.4)),
         ("announcer_leave", () => Jingle(Instruments.Marimba, 0.12, "G4 E4 C4")),
-        ("announcer_hurry", () => Jingle((hertz, _) => Instruments.Block(hertz), 0.11, "C6 G5 C6 G5 C6 G5 C6 G5").Add(Beep(784, 0.3), 0.9)),
+        ("announcer_hurry", () => Jingle((hertz, _) => Instruments.WoodBlock(hertz), 0.11, "C6 G5 C6 G5 C6 G5 C6 G5").Add(Beep(784, 0.3), 0.9)),
 
         ("boing", () => Spring(0.75, 170, 0.28, 8)),
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
         ("crack", () => Smack(140, 1500, 86).Add(Smack(190, 1900, 87), 0.07, 0.7).Add(Smack(120, 1200, 88), 0.16)),
-        ("knock", () => Instruments.Block(330).Add(Instruments.Block(245), 0.012, 0.8).Add(Dust(0.1, 900, 84), 0, 2)),
+        ("knock", () => Instruments.WoodBlock(330).Add(Instruments.WoodBlock(245), 0.012, 0.8).Add(Dust(0.1, 900, 84), 0, 2)),
         ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Pluck(0.05, 0.001).
             Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),
@@ -113,7 +113,7 @@ internal static class Effects
         var at = 0.0;
         foreach (var note in notes.Split(' '))
         {
-            jingle.Add(instrument(Chord.Hertz(Chord.Note(note)), step), at);
+            jingle.Add(instrument(Chord.Hertz(Chord.ParseNote(note)), step), at);
             at += step;
         }
         return jingle.AddReverb(0.6, 0.15);
@@ -133,7 +133,7 @@ internal static class Effects
             var held = 1 + steps.Skip(i + 1).TakeWhile(next => next == "-").Count();
             foreach (var note in steps[i].Split('+'))
             {
-                var hertz = Chord.Hertz(Chord.Note(note));
+                var hertz = Chord.Hertz(Chord.ParseNote(note));
                 fanfare.Add(Instruments.Brass(hertz, held * step * 0.92), i * step, 0.5);
                 fanfare.Add(Instruments.Bell(hertz * 2, 0), i * step, 0.12);
             }
@@ -148,9 +148,10 @@ internal static class Effects
         var notes = new[] { "D5", "C#5", "C5" };
         for (var i = 0; i < notes.Length; i++)
         {
-            sad.Add(Instruments.Brass(Chord.Hertz(Chord.Note(notes[i])), step * 0.8), i * step, 0.6);
+            sad.Add(Instruments.Brass(Chord.Hertz(Chord.ParseNote(notes[i])), step * 0.8), i * step, 0.6);
         }
-        var last = Sound.Tone(step * 4, Wave.Saw, time => Chord.Hertz(Chord.Note("B4")) * (1 - 0.12 * Max(0, time / (step * 4) - 0.2) + 0.02 * Sin(time * Tau * 6)))
+        var last = Sound.Tone(
+            step * 4, Wave.Saw, time => Chord.Hertz(Chord.ParseNote("B4")) * (1 - 0.12 * Max(0, time / (step * 4) - 0.2) + 0.02 * Sin(time * Tau * 6)))
             .LowPass(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).Swell(0.02, step * 2);
         return sad.Add(last, notes.Length * step, 0.6).AddReverb(0.8, 0.2);
     }
@@ -179,15 +180,15 @@ internal static class Effects
         {
             duel.Add(Instruments.Kick(), i * 0.55).Add(Instruments.Kick(), i * 0.55 + 0.17, 0.6);
         }
-        return duel.Add(Jingle(Instruments.Strings, 0.275, "D5 F5 E5 C#5 D5"), 0, 2.5).AddReverb(0.8, 0.2);
+        return duel.Add(Jingle(Instruments.Guitar, 0.275, "D5 F5 E5 C#5 D5"), 0, 2.5).AddReverb(0.8, 0.2);
     }
 
     private static Sound Siren() =>
         Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).LowPass(1900).
             ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).Swell(0.02, 0.1).AddReverb(0.9, 0.3);
 
-    private static Sound Thud(double hertz, double fall) =>
-        Sound.Tone(fall * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(fall, 0.002).Saturate(1.4);
+    private static Sound Thud(double hertz, double decay) =>
+        Sound.Tone(decay * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(decay, 0.002).Saturate(1.4);
 
     private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).LowPass(hertz).HighPass(200).Pluck(seconds * 0.3, 0.002);
 
@@ -199,9 +200,9 @@ internal static class Effects
     private static Sound Puff(double seconds, double hertz, int seed) =>
         Sound.Noise(seconds, seed).LowPass(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
 
-    private static Sound Smack(double body, double skin, int seed) =>
+    private static Sound Smack(double body, double noiseHertz, int seed) =>
         Sound.Tone(0.22, Wave.Sine, time => 150 + body * Exp(-time / 0.03)).Pluck(0.04, 0.001)
-            .Add(Sound.Noise(0.22, seed).BandPass(skin, 0.9).LowPass(2200).Pluck(0.035, 0.0008), 0, 4).Saturate(2.2);
+            .Add(Sound.Noise(0.22, seed).BandPass(noiseHertz, 0.9).LowPass(2200).Pluck(0.035, 0.0008), 0, 4).Saturate(2.2);
 
     private static Sound Bonk(double hertz, int seed) =>
         Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).LowPass(1900).Pluck(0.06, 0.001)
@@ -219,9 +220,9 @@ internal static class Effects
     /// <summary>The bolt of a rifle, back and forth.</summary>
     private static Sound Bolt()
     {
-        return Stop(700).Add(Stop(840), 0.17);
+        return Click(700).Add(Click(840), 0.17);
 
-        static Sound Stop(double hertz) => Instruments.Block(hertz).Add(Sound.Noise(0.06, 74).BandPass(hertz * 3, 1.5).Pluck(0.012, 0.001), 0, 2);
+        static Sound Click(double hertz) => Instruments.WoodBlock(hertz).Add(Sound.Noise(0.06, 74).BandPass(hertz * 3, 1.5).Pluck(0.012, 0.001), 0, 2);
     }
 
     /// <summary>Ten shots in one second, so that a burst can begin and end at every tenth of it.</summary>
@@ -269,8 +270,9 @@ internal static class Effects
         return blast.AddReverb(1, 0.2);
     }
 
-    private static Sound Spring(double seconds, double hertz, double fall, double wobbles) =>
-        Sound.Tone(seconds, Wave.Triangle, time => hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / fall) * Sin(time * Tau * wobbles * (1 + time))))
+    private static Sound Spring(double seconds, double hertz, double decay, double wobbles) =>
+        Sound.Tone(
+            seconds, Wave.Triangle, time => hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / decay) * Sin(time * Tau * wobbles * (1 + time))))
             .LowPass(2300).Pluck(seconds * 0.33, 0.004);
 
     private static Sound Shards(int seed, double seconds)

@@ -16,7 +16,7 @@ internal static class Instruments
             .Add(Sound.Tone(0.5, Wave.Sine, hertz * 5.4).Pluck(0.08), 0, 0.16);
 
     /// <summary>A plucked string: a burst of noise that circulates in a delay line and gets duller.</summary>
-    public static Sound Strings(double hertz, double seconds)
+    public static Sound Guitar(double hertz, double seconds)
     {
         var random = new Random((int)hertz);
         var period = Sound.Rate / hertz - 0.5;
@@ -48,7 +48,7 @@ internal static class Instruments
     }
 
     /// <summary>An electric piano: soft bells with a body.</summary>
-    public static Sound Keys(double hertz, double seconds)
+    public static Sound ElectricPiano(double hertz, double seconds)
     {
         var length = seconds + 0.4;
         return Sound.Make(length, time =>
@@ -112,5 +112,6 @@ internal static class Instruments
 
     public static Sound Shaker() => Sound.Noise(0.09, 8).BandPass(6500, 1).ApplyEnvelope(time => Math.Sin(Math.Min(1, time / 0.09) * Math.PI));
 
-    public static Sound Block(double hertz) => Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.51), 0, 0.5).Pluck(0.022, 0.0008);
+    public static Sound WoodBlock(double hertz) =>
+        Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.51), 0, 0.5).Pluck(0.022, 0.0008);
 }

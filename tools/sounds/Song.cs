@@ -5,7 +5,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
 {
     public const int StepsPerBar = 8;
 
-    private readonly double _step = 30 / beatsPerMinute;
+    private readonly double _stepSeconds = 30 / beatsPerMinute;
     private readonly List<(Func<Sound> Make, double Time, double Gain, double Pan, double Reverb)> _notes = [];
     private string[] _chords = [];
     private int _firstBar;
@@ -40,7 +40,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
             }
             foreach (var note in steps[i].Split('+'))
             {
-                AddNote(() => instrument(Chord.Hertz(Chord.Note(note) + up), held * _step * 0.95), fromBar * StepsPerBar + i, gain, pan, reverb);
+                AddNote(() => instrument(Chord.Hertz(Chord.ParseNote(note) + up), held * _stepSeconds * 0.95), fromBar * StepsPerBar + i, gain, pan, reverb);
             }
         }
         return this;
@@ -49,12 +49,12 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     /// <summary>Adds the chords as an accompaniment: played where the rhythm of one bar has an x, and softly at an o.</summary>
     public Song Chords(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double reverb = 0.15)
     {
-        EachStep(rhythm, (chord, stroke, step, held) =>
+        ForEachStroke(rhythm, (chord, stroke, step, held) =>
         {
             var late = 0.0;
             foreach (var note in chord.GetNotes(lowest))
             {
-                AddNote(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, reverb, late);
+                AddNote(() => instrument(Chord.Hertz(note), held * _stepSeconds * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, reverb, late);
                 // A hand doesn't strike all strings at once.
                 late += 0.009;
             }
@@ -65,10 +65,10 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     /// <summary>Adds the chords note by note: 1 is the lowest note, and numbers after the highest continue an octave up.</summary>
     public Song Arpeggio(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double reverb = 0.15)
     {
-        EachStep(rhythm, (chord, which, step, held) =>
+        ForEachStroke(rhythm, (chord, which, step, held) =>
         {
             var (octave, note) = Math.DivRem(which - '1', chord.GetNotes(lowest).Count());
-            AddNote(() => instrument(Chord.Hertz(chord.GetNotes(lowest).ElementAt(note) + 12 * octave), held * _step * 0.95), step, gain, pan, reverb);
+            AddNote(() => instrument(Chord.Hertz(chord.GetNotes(lowest).ElementAt(note) + 12 * octave), held * _stepSeconds * 0.95), step, gain, pan, reverb);
         });
         return this;
     }
@@ -76,7 +76,9 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     /// <summary>The bass below the chords: 1 for the root, 3 for the third, 5 for the fifth, 8 for the octave.</summary>
     public Song Bass(string rhythm, double gain)
     {
-        EachStep(rhythm, (chord, which, step, held) => AddNote(() => Instruments.Bass(Chord.Hertz(chord.Bass(which)), held * _step * 0.85), step, gain, 0, 0));
+        ForEachStroke(
+            rhythm, (chord, which, step, held) =>
+                AddNote(() => Instruments.Bass(Chord.Hertz(chord.Bass(which)), held * _stepSeconds * 0.85), step, gain, 0, 0));
         return this;
     }
 
@@ -97,7 +99,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     /// <summary>Mixes the song, adds reverb and adjusts the loudness. What rings on after the end is mixed into the beginning.</summary>
     public (float[] Left, float[] Right) Finish()
     {
-        var length = (int)((_firstBar + _chords.Length) * StepsPerBar * _step * Sound.Rate);
+        var length = (int)((_firstBar + _chords.Length) * StepsPerBar * _stepSeconds * Sound.Rate);
         var (left, right, reverb) = (new float[length], new float[length], new float[length]);
         foreach (var note in _notes)
         {
@@ -134,7 +136,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
 
     // Swing delays every second step.
     private void AddNote(Func<Sound> make, int step, double gain, double pan, double reverb, double late = 0) =>
-        _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, reverb));
+        _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _stepSeconds + late, gain, pan, reverb));
 
     private static void AddReverb(float[] side, float[] reverb, int spread)
     {
@@ -148,14 +150,14 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
 
     private static void RemoveOffset(float[] side)
     {
-        var middle = side.Average();
+        var average = side.Average();
         for (var i = 0; i < side.Length; i++)
         {
-            side[i] -= middle;
+            side[i] -= average;
         }
     }
 
-    private void EachStep(string rhythm, Action<Chord, char, int, int> strike)
+    private void ForEachStroke(string rhythm, Action<Chord, char, int, int> strike)
     {
         for (var step = 0; step < _chords.Length * StepsPerBar; step++)
         {

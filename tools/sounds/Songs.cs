@@ -30,12 +30,12 @@ internal static class Songs
         static Action<Song> Marimba(string notes, double gain = 0.5, int up = 0) => song => song.Play(Instruments.Marimba, notes, gain, 0.12, 0.25, up: up);
         static Action<Song> Whistle(string notes, double gain = 0.24) => song => song.Play(Instruments.Whistle, notes, gain, -0.2, 0.4);
         static Action<Song> Bell(string notes) => song => song.Play(Instruments.Bell, notes, 0.16, 0.4, 0.5);
-        static void Strum(Song song) => song.Chords(Instruments.Strings, "x-.xo-x-", 55, 0.65, -0.3);
+        static void Strum(Song song) => song.Chords(Instruments.Guitar, "x-.xo-x-", 55, 0.65, -0.3);
         static void Steps(Song song) => song
             .Bass("1--.5-.1", 0.55)
             .Beat(Instruments.Kick, "x...x...", 0.68)
             .Beat(Instruments.Shaker, "oxoxoxox", 0.29, 0.35)
-            .Beat(() => Instruments.Block(1050), "......x.......xx", 0.3, 0.3, 0.2);
+            .Beat(() => Instruments.WoodBlock(1050), "......x.......xx", 0.3, 0.3, 0.2);
         static void Claps(Song song) => song.Beat(Instruments.Clap, "..x...x.", 1.2, -0.1, 0.2);
         static void Fill(Song song) => song
             .Beat(() => Instruments.Tom(200), "....x.x.", 0.4, -0.2, fromBar: 7)
@@ -53,11 +53,11 @@ internal static class Songs
                 """))
             // A quiet part: until the fill at its end, the shaker is the only drum.
             .Part("Am Em F C Dm Am Gm C7", Fill, song => song
-                .Play(Instruments.Keys, """
+                .Play(Instruments.ElectricPiano, """
                     C5 - - D5 E5 - - -    | G5 - - E5 B4 - - -    | A4 - - B4 C5 - F5 -   | E5 - - - - - . .
                     F5 - - E5 D5 - A4 -   | C5 - - D5 E5 - - -    | Bb4 - - C5 D5 - F5 -  | E5 - - - - - . .
                     """, 0.42, 0.1, 0.3)
-                .Arpeggio(Instruments.Strings, "1.2.3.2.", 52, 0.8, -0.3)
+                .Arpeggio(Instruments.Guitar, "1.2.3.2.", 52, 0.8, -0.3)
                 .Bass("1---5---", 0.5)
                 .Beat(Instruments.Shaker, "o.x.o.xo", 0.29, 0.35))
             // The theme a fourth higher, with a second voice below.
@@ -82,7 +82,7 @@ internal static class Songs
     /// <summary>A chase around the stage: quick bass, brass and no rest for the drums.</summary>
     private static Song Battle()
     {
-        const string Street = "Am Am F G Am Am F E", Roofs = "Dm G C F Dm E Am Am", Bridge = "F G Am Am F G Am E";
+        const string Street = "Am Am F G Am Am F E", Roofs = "Dm G C F Dm E Am Am", Alley = "F G Am Am F G Am E";
         const string Theme = """
             A4 . C5 . E5 . D5 C5    | D5 . E5 . . . . .       | F5 . E5 D5 . C5 . A4    | B4 . D5 . G5 . . .
             A4 . C5 . E5 . D5 C5    | D5 . E5 . A5 . G5 E5    | F5 . A5 . F5 . D5 .     | E5 . G#5 . B5 . . .
@@ -110,9 +110,9 @@ internal static class Songs
             .Beat(() => Instruments.Hat(false), "xoxoxoxo", 0.39, 0.3)
             .Beat(() => Instruments.Hat(true), ".......x", 0.23, 0.3);
         static void Ghosts(Song song) => song.Beat(Instruments.Snare, "...o.o.....o....", 0.7, 0.05, 0.12);
-        static void Strum(Song song) => song.Chords(Instruments.Strings, "..x...xo", 57, 0.64, 0.35);
+        static void Strum(Song song) => song.Chords(Instruments.Guitar, "..x...xo", 57, 0.64, 0.35);
         static Action<Song> Bass(string rhythm) => song => song.Bass(rhythm, 0.55);
-        static void Blocks(Song song) => song.Beat(() => Instruments.Block(880), "x.....x...x.x...", 0.32, -0.4, 0.2);
+        static void Blocks(Song song) => song.Beat(() => Instruments.WoodBlock(880), "x.....x...x.x...", 0.32, -0.4, 0.2);
         static void Crash(Song song) => song.Beat(Instruments.Crash, "x".PadRight(64, '.'), 0.2, 0.2);
         static void Fill(Song song) => song
             .Beat(Instruments.Snare, "....oo.x", 0.8, 0.05, 0.12, fromBar: 7)
@@ -126,11 +126,11 @@ internal static class Songs
                 . . . . . . . .         | . . . . . . . .         | . . . . . . . .         | . . . . . G#5 B5 E6
                 """))
             .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Marimba(Leaps))
-            .Part(Bridge, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
+            .Part(Alley, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
             // A quiet part for bass and guitar, which a marimba joins.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
                 .Play(Instruments.Bass, Creep, 0.62, reverb: 0)
-                .Play(Instruments.Strings, Creep, 0.9, -0.25, 0.2, up: 24)
+                .Play(Instruments.Guitar, Creep, 0.9, -0.25, 0.2, up: 24)
                 .Play(Instruments.Marimba, """
                     A4 . . A4 . . C5 .      | B4 . . B4 . . D5 .      | C5 . . C5 . . E5 .      | B4 . D5 . E5 . G#5 .
                     """, 0.42, 0.15, 0.3, fromBar: 4)
@@ -141,7 +141,7 @@ internal static class Songs
                 E5 - - - G5 - - E5      | D5 - - - B4 - D5 -      | C5 - D5 - E5 - A5 -     | A5 - F5 - C5 - . .
                 E5 - - - G5 - - C6      | B5 - - A5 G5 - D5 -     | F5 - A5 - C6 - A5 -     | A5 - - - C#6 - . .
                 """, 0.27), song => song
-                .Arpeggio(Instruments.Strings, "1.2.3.2.", 55, 0.64, 0.35)
+                .Arpeggio(Instruments.Guitar, "1.2.3.2.", 55, 0.64, 0.35)
                 .Bass("1--.5-8.", 0.55)
                 .Beat(Instruments.Kick, "x...x...", 0.7)
                 .Beat(Instruments.Snare, "......x.", 0.6, 0.05, 0.12)
@@ -155,7 +155,7 @@ internal static class Songs
                 . . . . . . . .         | . . . . . . G4+B4 G4+B4 | . . . . . . . .         | . . . . . . A4+C5 A4+C5
                 . . . . . . . .         | . . . . . . . .         | . . . . . . . .         | . . . . . . A4+C5 .
                 """, 0.2))
-            .Part(Bridge, Drums, Ghosts, Strum, Bass("1.8.5.83"), Blocks, Run, Crash, Fill, Brass(Hope, 0.23), Whistle("""
+            .Part(Alley, Drums, Ghosts, Strum, Bass("1.8.5.83"), Blocks, Run, Crash, Fill, Brass(Hope, 0.23), Whistle("""
                 A5 - - - F5 - - -       | B5 - - - G5 - - -       | C6 - - - A5 - B5 C6     | E5 - - - A5 - . .
                 C6 - - - - - . .        | D6 - - - - - . .        | E6 - D6 - C6 - B5 -     | B5 - - - G#5 - . .
                 """, 0.14));
@@ -181,9 +181,9 @@ internal static class Songs
         static Action<Song> Whistle(string notes, double gain = 0.27) => song => song.Play(Instruments.Whistle, notes, gain, -0.1, 0.4);
         static Action<Song> Brass(string notes, double gain = 0.3, int up = 0) => song => song.Play(Instruments.Brass, notes, gain, -0.15, 0.25, up: up);
         static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.28, 0.25, 0.25);
-        static void Strum(Song song) => song.Chords(Instruments.Strings, ".x.x.x.x", 55, 0.66, 0.3);
-        static void Banjo(Song song) => song.Arpeggio(Instruments.Strings, "13241323", 55, 0.7, 0.3);
-        static void Clock(Song song) => song.Beat(() => Instruments.Block(990), "x..x..x.", 0.3, -0.35, 0.2);
+        static void Strum(Song song) => song.Chords(Instruments.Guitar, ".x.x.x.x", 55, 0.66, 0.3);
+        static void Banjo(Song song) => song.Arpeggio(Instruments.Guitar, "13241323", 55, 0.7, 0.3);
+        static void Clock(Song song) => song.Beat(() => Instruments.WoodBlock(990), "x..x..x.", 0.3, -0.35, 0.2);
         static Action<Song> Bass(string rhythm) => song => song.Bass(rhythm, 0.6);
         static void Drums(Song song) => song
             .Beat(Instruments.Kick, "x...x...", 0.8)
@@ -203,7 +203,7 @@ internal static class Songs
                 """, 0.2))
             // A tense part with slow chords and a bell.
             .Part("Dm Dm Bb A Dm Dm Gm A", Clock, Fill, Bass("1.3.5.3."), song => song
-                .Chords(Instruments.Strings, "x---o---", 50, 0.9, 0.3, 0.3)
+                .Chords(Instruments.Guitar, "x---o---", 50, 0.9, 0.3, 0.3)
                 .Beat(Instruments.Kick, "x...o...", 0.8)
                 .Beat(Instruments.Shaker, "xoxoxoxo", 0.3, 0.35)
                 .Play(Instruments.Bell, "D5 . . . . . . . | . . . . . . . . | D5 . . . . . . . | C#5 . . . . . . .", 0.35, 0.3, 0.5)
@@ -211,7 +211,7 @@ internal static class Songs
                     D5 . . A4 . . G4 F4   | F4 . . E4 . . D4 .    | G4 . . Bb4 . . A4 G4  | A4 . . C#5 . . E5 .
                     """, 0.5, 0.2, 0.3, fromBar: 4))
             // The piano of the saloon.
-            .Part("F C Dm Bb F C Gm A", Banjo, Bass("1...5..."), Drums, Fill, song => song.Play(Instruments.Keys, """
+            .Part("F C Dm Bb F C Gm A", Banjo, Bass("1...5..."), Drums, Fill, song => song.Play(Instruments.ElectricPiano, """
                 A4 - - C5 F5 - - -    | E5 - - D5 C5 - - -    | D5 - - E5 F5 - A5 -   | F5 - - D5 Bb4 - . .
                 A4 - - C5 F5 - - -    | G5 - - F5 E5 - C5 -   | D5 - - C5 Bb4 - D5 -  | C#5 - - - E5 - . .
                 """, 0.38, -0.1, 0.3))
@@ -248,12 +248,12 @@ internal static class Songs
 
         static Action<Song> Whistle(string notes, double gain = 0.19, int up = 12) => song => song.Play(Instruments.Whistle, notes, gain, -0.08, 0.4, up: up);
         static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.29, 0.15, 0.35);
-        static void Keys(Song song) => song.Chords(Instruments.Keys, "x--x--o-", 53, 0.15, -0.22, 0.2);
-        static void Strum(Song song) => song.Chords(Instruments.Strings, "....x..o", 60, 0.31, 0.35, 0.25);
+        static void Keys(Song song) => song.Chords(Instruments.ElectricPiano, "x--x--o-", 53, 0.15, -0.22, 0.2);
+        static void Strum(Song song) => song.Chords(Instruments.Guitar, "....x..o", 60, 0.31, 0.35, 0.25);
         static void Drums(Song song) => song
             .Bass("1--.5.1.", 0.45)
             .Beat(Instruments.Kick, "x....x..", 0.45)
-            .Beat(() => Instruments.Block(1400), "..x...x.", 0.24, 0.2, 0.3)
+            .Beat(() => Instruments.WoodBlock(1400), "..x...x.", 0.24, 0.2, 0.3)
             .Beat(Instruments.Shaker, "xoxoxoxo", 0.25, -0.3);
         static void Fill(Song song) => song
             .Beat(() => Instruments.Tom(180), "....o.x.", 0.3, -0.2, 0.2, fromBar: 7)
@@ -270,8 +270,8 @@ internal static class Songs
                 """))
             // A quiet part: hardly more than a guitar.
             .Part("Dm7 Am7 Bbmaj7 Fmaj7 Gm7 Dm7 Bbmaj7 C7", Fill, song => song
-                .Chords(Instruments.Keys, "x-------", 53, 0.1, -0.22, 0.2)
-                .Play(Instruments.Strings, """
+                .Chords(Instruments.ElectricPiano, "x-------", 53, 0.1, -0.22, 0.2)
+                .Play(Instruments.Guitar, """
                     D5 - - C5 A4 - - -    | C5 - - D5 E5 - - -    | F5 - - D5 Bb4 - - -   | C5 - - - - - . .
                     Bb4 - - C5 D5 - F5 -  | A5 - - F5 D5 - - -    | D5 - - E5 F5 - A5 -   | G5 - - E5 C5 - . .
                     """, 2.2, 0.2, 0.35)

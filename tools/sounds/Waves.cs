@@ -16,12 +16,12 @@ internal static class Waves
     {
         Wave.Sine => Math.Sin(phase * Math.Tau),
         Wave.Triangle => 1 - 4 * Math.Abs(phase - 0.5),
-        Wave.Saw => 2 * phase - 1 - Edge(phase, step),
-        _ => (phase < 0.5 ? 1 : -1) + Edge(phase, step) - Edge((phase + 0.5) % 1, step),
+        Wave.Saw => 2 * phase - 1 - GetEdgeCorrection(phase, step),
+        _ => (phase < 0.5 ? 1 : -1) + GetEdgeCorrection(phase, step) - GetEdgeCorrection((phase + 0.5) % 1, step),
     };
 
     /// <summary>What has to be added to a wave that jumps from -1 to 1 at phase 0, so that the edge is rounded.</summary>
-    private static double Edge(double phase, double step)
+    private static double GetEdgeCorrection(double phase, double step)
     {
         if (phase < step)
         {

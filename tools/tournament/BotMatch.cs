@@ -61,7 +61,7 @@ public sealed class BotMatch : IDisposable
         MatchSetup.Next = new();
     }
 
-    public Report Play(float maxSeconds)
+    public LevelResult Play(float maxSeconds)
     {
         var start = Time.realtimeSinceStartup;
         while (!IsOver && Time.realtimeSinceStartup - start < maxSeconds)
@@ -81,7 +81,7 @@ public sealed class BotMatch : IDisposable
         }
         var length = (float)(Time.realtimeSinceStartup - start);
         _fighters.ForEach(fighter => fighter.ReportIfStuck(_stuckReports));
-        return new Report(_level, _seed, length, IsOver, _deaths, _arrivals, _stuckReports, Debug.errorCount, FindWinner());
+        return new LevelResult(_level, _seed, length, IsOver, _deaths, _arrivals, _stuckReports, Debug.errorCount, FindWinner());
     }
 
     private int FindWinner()

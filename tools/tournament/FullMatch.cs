@@ -32,7 +32,7 @@ public static class FullMatch
         host.Load("GameLobby");
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
-        GameMgr.GameHasStartEvent += Count;
+        GameMgr.GameHasStartEvent += CountLevel;
         host.Step(2, FrameLength);
         while (!IsOver && Time.time - start < maxSeconds)
         {
@@ -43,11 +43,11 @@ public static class FullMatch
                 arrivals += CountNew(arrived, fighter, fighter.info.num_final_point > 0);
             }
         }
-        GameMgr.GameHasStartEvent -= Count;
+        GameMgr.GameHasStartEvent -= CountLevel;
         MatchSetup.Next = new();
         return new MatchReport((int)mode, seed, (float)(Time.time - start), IsOver, levels, deaths, arrivals, Debug.errorCount - errors);
 
-        void Count(bool begins) => levels += begins ? 1 : 0;
+        void CountLevel(bool begins) => levels += begins ? 1 : 0;
     }
 
     /// <summary>1 if this has become true for the fighter since the last call, otherwise 0.</summary>

@@ -17,9 +17,9 @@ public static class GalleryLevels
     /// <summary>Writes a level table with the gallery's maps into the player's data folder, as an update would.</summary>
     public static void Add()
     {
-        var longer = Path.Combine(ResourceLoaderBase.PatchedAssetsPath, Table);
-        Directory.CreateDirectory(Path.GetDirectoryName(longer)!);
-        File.WriteAllText(longer, ContentFiles.ReadText(Table)!.TrimEnd() + string.Concat(Files.Select(static (name, i) => $"""
+        var path = Path.Combine(ResourceLoaderBase.PatchedAssetsPath, Table);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, ContentFiles.ReadText(Table)!.TrimEnd() + string.Concat(Files.Select(static (name, i) => $"""
 
               -
                 index: {First + i}

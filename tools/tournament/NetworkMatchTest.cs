@@ -93,12 +93,12 @@ public static class NetworkMatchTest
             var aheadSeconds = (frame + 1.0) / FramesPerSecond - clock.Elapsed.TotalSeconds;
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, aheadSeconds)));
         }
-        if (leaveAfter > 0 || GameMgr.ins is not { } end)
+        if (leaveAfter > 0 || GameMgr.ins is not { } game)
         {
             return "left";
         }
-        var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
-        var view = string.Join(' ', order.Select(static info =>
+        var order = game.Rules.Ranking ?? game.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
+        var report = string.Join(' ', order.Select(static info =>
             $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.GetTotalTime(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
         // The client stays for a moment, so that slower ones still see everybody.
         for (var frame = 0; frame < LingerSeconds * FramesPerSecond; frame++)
@@ -106,6 +106,6 @@ public static class NetworkMatchTest
             host.Step(1, 1f / FramesPerSecond);
             Thread.Sleep(1000 / FramesPerSecond);
         }
-        return view;
+        return report;
     }
 }

@@ -20,11 +20,11 @@ public static class OnlineSoakTest
     private const double ResultsSeconds = 4;
 
     /// <summary>Reports each match and each error.</summary>
-    public static IEnumerable<string> Play(string address, float minutes, NetworkConditions line)
+    public static IEnumerable<string> Play(string address, float minutes, NetworkConditions conditions)
     {
         StaticData.splash_has_play = true;
         ServerAddress.SessionOverride = address;
-        SocketClient.Conditions = line;
+        SocketClient.Conditions = conditions;
         var errors = new Queue<string>();
         using var host = new HeadlessHost(Environment.ProcessId);
         Debug.logMessageReceived += (text, trace, type) =>
@@ -35,7 +35,7 @@ public static class OnlineSoakTest
             }
         };
         host.Load("GameLogin");
-        var fighter = new LocalBotController();
+        var bot = new LocalBotController();
         var (clock, frames, secondsInHub, secondsInResults, matches, levels) =
             (System.Diagnostics.Stopwatch.StartNew(), 0L, HubSeconds - ResultsSeconds, 0.0, 0, 0);
         GameMgr.GameHasStartEvent += begins => levels += begins ? 1 : 0;
@@ -43,7 +43,7 @@ public static class OnlineSoakTest
         {
             host.Step(1, 1f / FramesPerSecond);
             frames++;
-            fighter.Move();
+            bot.Move();
             while (errors.TryDequeue(out var error))
             {
                 yield return $"{clock.Elapsed:hh\\:mm\\:ss} ERROR {error}";

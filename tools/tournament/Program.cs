@@ -25,14 +25,14 @@ const float EarlyDeathSeconds = 2;
 // Players don't like to watch for longer.
 const float LongWaitSeconds = 20;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-if (args is ["play", var levels, var from, var to, var fighters, .. var elimination])
+if (args is ["play", var levels, var firstSeed, var lastSeed, var fighters, .. var elimination])
 {
-    Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters), elimination is [] ? float.PositiveInfinity : EliminateAfter);
+    Play(levels, int.Parse(firstSeed), int.Parse(lastSeed), int.Parse(fighters), elimination is [] ? float.PositiveInfinity : EliminateAfter);
     return;
 }
 if (args is ["evening" or "restarts" or "friend", ..])
 {
-    var lines = Console.Out;
+    var output = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
     var reports = args switch
@@ -44,33 +44,33 @@ if (args is ["evening" or "restarts" or "friend", ..])
     };
     foreach (var line in reports)
     {
-        lines.WriteLine(line);
-        lines.Flush();
+        output.WriteLine(line);
+        output.Flush();
     }
     return;
 }
 if (args is ["peers", var commonMode, ..])
 {
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    foreach (var view in NetworkMatchTest.Play((Wire.BattleEntryMode)int.Parse(commonMode), args.Length > 2 ? float.Parse(args[2]) : 0,
+    foreach (var report in NetworkMatchTest.Play((Wire.BattleEntryMode)int.Parse(commonMode), args.Length > 2 ? float.Parse(args[2]) : 0,
         static arguments => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!))
     {
-        Console.WriteLine(view);
+        Console.WriteLine(report);
     }
     return;
 }
 if (args is ["peer", var peerMode, var port, var room, var token, var uuid, var people, var botCount, var leaveAfter])
 {
-    var lines = Console.Out;
+    var output = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    lines.WriteLine(NetworkMatchTest.RunPlayer((Wire.BattleEntryMode)int.Parse(peerMode), int.Parse(port), room, int.Parse(token), long.Parse(uuid),
+    output.WriteLine(NetworkMatchTest.RunPlayer((Wire.BattleEntryMode)int.Parse(peerMode), int.Parse(port), room, int.Parse(token), long.Parse(uuid),
         int.Parse(people), int.Parse(botCount), float.Parse(leaveAfter)));
     return;
 }
-if (args is ["match", var modes, var first, var last])
+if (args is ["match", var modes, var firstMatch, var lastMatch])
 {
-    PlayMatches(modes, int.Parse(first), int.Parse(last));
+    PlayMatches(modes, int.Parse(firstMatch), int.Parse(lastMatch));
     return;
 }
 if (args is ["matches", var chosen, ..])
@@ -84,8 +84,8 @@ if (args is ["matches", var chosen, ..])
 if (args is ["waits", ..])
 {
     var which = args.Length > 1 && args[1] != "all" ? args[1] : string.Join(',', AllLevels(LevelKind.Normal));
-    var all = RunAll<Report>(args.Length > 2 ? int.Parse(args[2]) : 24, "play", which, "4", "out");
-    foreach (var level in all.GroupBy(report => report.Level).OrderBy(level => level.Key))
+    var all = RunAll<LevelResult>(args.Length > 2 ? int.Parse(args[2]) : 24, "play", which, "4", "out");
+    foreach (var level in all.GroupBy(result => result.Level).OrderBy(level => level.Key))
     {
         ReportWaits($"level {level.Key}", [.. level]);
     }
@@ -100,7 +100,7 @@ var wanted = args switch
 };
 var rounds = args.Length > 1 ? int.Parse(args[1]) : 100;
 var bots = args.Length > 2 ? args[2] : "2";
-foreach (var level in RunAll<Report>(rounds, "play", wanted, bots).GroupBy(report => report.Level).OrderBy(level => level.Key))
+foreach (var level in RunAll<LevelResult>(rounds, "play", wanted, bots).GroupBy(result => result.Level).OrderBy(level => level.Key))
 {
     ReportLevel(level.Key, int.Parse(bots), [.. level]);
 }
@@ -112,34 +112,34 @@ static IEnumerable<int> AllLevels(LevelKind? kind = null)
     return table.Levels.Where(scene => kind is null || scene.kind == kind).Select(scene => scene.index);
 }
 
-static void Play(string levels, int from, int to, int bots, float eliminateAfter)
+static void Play(string levels, int firstSeed, int lastSeed, int bots, float eliminateAfter)
 {
-    var lines = Console.Out;
+    var output = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
     GalleryLevels.Add();
-    for (var seed = from; seed <= to; seed++)
+    for (var seed = firstSeed; seed <= lastSeed; seed++)
     {
         foreach (var level in levels.Split(','))
         {
             using var match = new BotMatch(int.Parse(level), seed, bots, eliminateAfter);
-            lines.WriteLine(JsonSerializer.Serialize(match.Play(MaxLevelSeconds)));
-            lines.Flush();
+            output.WriteLine(JsonSerializer.Serialize(match.Play(MaxLevelSeconds)));
+            output.Flush();
         }
     }
 }
 
-static void PlayMatches(string modes, int from, int to)
+static void PlayMatches(string modes, int firstSeed, int lastSeed)
 {
-    var lines = Console.Out;
+    var output = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    for (var seed = from; seed <= to; seed++)
+    for (var seed = firstSeed; seed <= lastSeed; seed++)
     {
         foreach (var mode in modes.Split(','))
         {
-            lines.WriteLine(JsonSerializer.Serialize(FullMatch.Play((Wire.BattleEntryMode)int.Parse(mode), seed, MaxMatchSeconds)));
-            lines.Flush();
+            output.WriteLine(JsonSerializer.Serialize(FullMatch.Play((Wire.BattleEntryMode)int.Parse(mode), seed, MaxMatchSeconds)));
+            output.Flush();
         }
     }
 }
@@ -168,36 +168,36 @@ static void ReportMatches(int mode, List<MatchReport> reports) => Console.WriteL
     + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
     + $"without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
 
-static void ReportWaits(string where, List<Report> reports)
+static void ReportWaits(string where, List<LevelResult> results)
 {
-    var waits = reports.Select(static report => report.Seconds - EliminateAfter).Order().ToList();
-    var deaths = reports.SelectMany(static report => report.Deaths).ToList();
+    var waits = results.Select(static result => result.Seconds - EliminateAfter).Order().ToList();
+    var deaths = results.SelectMany(static result => result.Deaths).ToList();
     Console.WriteLine($"{where}: {waits.Average():0.0} s on average, half of them below {waits[waits.Count / 2]:0.0} s, longest {waits[^1]:0.0} s, {waits.Count(static wait => wait > LongWaitSeconds)} of {waits.Count} above {LongWaitSeconds:0} s; "
         + string.Join(
             ", ", Enum.GetValues<DeathCause>().Select(deathCause => $"{deathCause} {Share(deaths.Count(death => death.Cause == deathCause), deaths.Count)}"))
-        + $"; errors {reports.Sum(static report => report.Errors)}");
+        + $"; errors {results.Sum(static result => result.Errors)}");
 }
 
-static void ReportLevel(int level, int fighters, List<Report> reports)
+static void ReportLevel(int level, int fighters, List<LevelResult> results)
 {
-    var deaths = reports.SelectMany(report => report.Deaths).ToList();
-    var stuckReports = reports.SelectMany(report => report.StuckReports).ToList();
-    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.IsFinished), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
+    var deaths = results.SelectMany(result => result.Deaths).ToList();
+    var stuckReports = results.SelectMany(result => result.StuckReports).ToList();
+    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(results.Count(result => result.IsFinished), results.Count)} ended, {results.Average(result => result.Seconds):0} s, errors {results.Sum(result => result.Errors)} (seeds {string.Join(" ", results.Where(result => result.Errors > 0).Select(result => result.Seed).Take(12))}); "
         + string.Join(
             ", ", Enum.GetValues<DeathCause>().Select(deathCause => $"{deathCause} {Share(deaths.Count(death => death.Cause == deathCause), deaths.Count)}"))
         + $"; stuck {stuckReports.Count}, longest {stuckReports.Select(stuckReport => stuckReport.Seconds).DefaultIfEmpty().Max():0} s");
-    var (places, won, arrivals) = (Enumerable.Range(1, fighters), reports.Count(static report => report.Winner > 0),
-        reports.SelectMany(static report => report.Arrivals).ToLookup(static arrival => arrival.StartPosition));
-    Console.WriteLine($"  won from the start positions {string.Join(", ", places.Select(place => Share(reports.Count(report => report.Winner == place), won)))} of {won}; "
-        + (arrivals.Count == 0 ? $"somebody out within {EarlyDeathSeconds:0} s in {Share(reports.Count(static report => report.Deaths.Exists(static death => death.Seconds < EarlyDeathSeconds)), reports.Count)}"
-            : $"arrived after {string.Join(", ", places.Select(place => $"{arrivals[place].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
+    var (startPositions, won, arrivals) = (Enumerable.Range(1, fighters), results.Count(static result => result.Winner > 0),
+        results.SelectMany(static result => result.Arrivals).ToLookup(static arrival => arrival.StartPosition));
+    Console.WriteLine($"  won from the start positions {string.Join(", ", startPositions.Select(position => Share(results.Count(result => result.Winner == position), won)))} of {won}; "
+        + (arrivals.Count == 0 ? $"somebody out within {EarlyDeathSeconds:0} s in {Share(results.Count(static result => result.Deaths.Exists(static death => death.Seconds < EarlyDeathSeconds)), results.Count)}"
+            : $"arrived after {string.Join(", ", startPositions.Select(position => $"{arrivals[position].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
     var stops = stuckReports.GroupBy(stuckReport => (Z: MathF.Round(stuckReport.Z / 2) * 2, Y: MathF.Round(stuckReport.Y / 2) * 2)).
-        OrderByDescending(place => place.Sum(stuckReport => stuckReport.Seconds)).Take(4);
+        OrderByDescending(position => position.Sum(stuckReport => stuckReport.Seconds)).Take(4);
     Console.WriteLine(
-        $"  stuck near {string.Join("  ", stops.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(stuckReport => stuckReport.Seconds):0} s"))}");
+        $"  stuck near {string.Join("  ", stops.Select(position => $"({position.Key.Z}, {position.Key.Y}) {position.Sum(stuckReport => stuckReport.Seconds):0} s"))}");
     var accidents = deaths.Where(death => death.Cause is DeathCause.Fall or DeathCause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).
-        OrderByDescending(place => place.Count()).Take(4);
-    Console.WriteLine($"  falls and hazards near z {string.Join("  ", accidents.Select(place => $"{place.Key} ({place.Count()})"))}; without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
+        OrderByDescending(position => position.Count()).Take(4);
+    Console.WriteLine($"  falls and hazards near z {string.Join("  ", accidents.Select(position => $"{position.Key} ({position.Count()})"))}; without an end: {string.Join(' ', results.Where(result => !result.IsFinished).Select(result => result.Seed).Take(12))}");
 }
 
 static string Share(int part, int whole) => whole == 0 ? "-" : $"{100f * part / whole:0}%";

@@ -64,7 +64,7 @@ public sealed class BotBehaviorTests : FighterTest
     [Theory]
     [InlineData(5, EBehavior.Flee)]
     [InlineData(8, null)]
-    public void OnlyNearbyBlackHolesInterruptFights(float distance, EBehavior? expected)
+    public void BotsFleeOnlyFromNearbyBlackHoles(float distance, EBehavior? expected)
     {
         new GameObject("hole").AddComponent<DarkCricleObject>().transform.position = _fighter.hipRig.position + new Vector3(0, 0, distance);
         Assert.Equal(expected, new BotPerception(_fighter).PriorityBehavior);

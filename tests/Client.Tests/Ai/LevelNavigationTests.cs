@@ -38,7 +38,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
 
     /// <summary>Fighters don't stand on snakes: a bot that treats them as ground would lie there and wait to land.</summary>
     [Fact]
-    public void SnakesAreNotGround()
+    public void GroundIsFoundBelowSnakes()
     {
         ResourcesMgr.EnsureLoaders();
         Create<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);

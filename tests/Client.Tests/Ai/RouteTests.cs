@@ -28,7 +28,7 @@ public sealed class RouteTests
     }
 
     [Fact]
-    public void RoutesDoNotDropIntoGapsToClimbOut()
+    public void RoutesJumpOverGapsInsteadOfClimbingOut()
     {
         Add(-10, 0, 0);
         Add(3.5f, 10, -0.5f, thickness: 4);
@@ -101,13 +101,13 @@ public sealed class RouteTests
         Add(-4, 2, -1, thickness: 3);
         UpdateGrid();
         var (position, goal) = (new Vector3(0, -6, 0), new Vector3(0, 3, 0));
-        var turns = 0;
-        for (var airPathfinder = new AirPathfinder(); position != goal && turns < 10; turns++)
+        var waypoints = 0;
+        for (var airPathfinder = new AirPathfinder(); position != goal && waypoints < 10; waypoints++)
         {
             position = airPathfinder.FindWaypoint(_grid, position, goal);
             Assert.DoesNotContain(_grid[_grid.ColumnAt(position.z)].ToArray(), span => span.Bottom < position.y && span.Top > position.y);
         }
-        Assert.InRange(turns, 2, 6);
+        Assert.InRange(waypoints, 2, 6);
     }
 
     private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>

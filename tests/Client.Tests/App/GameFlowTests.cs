@@ -32,14 +32,14 @@ public sealed class GameFlowTests : GameTest
         RunUntil(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
         // In a match with other players, Escape opens and closes the settings.
-        var own = IBattleConnection.Live;
+        var soloConnection = IBattleConnection.Live;
         Connect(true);
         Host.Run(2);
         Press(KeyCode.Escape);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         Press(KeyCode.Escape);
         RunUntil(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
-        IBattleConnection.Live = own;
+        IBattleConnection.Live = soloConnection;
         // A physics error of a fighter ends the match for everybody, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
@@ -71,7 +71,7 @@ public sealed class GameFlowTests : GameTest
     {
         Host.Load("HotUpdate");
         Host.Step(2);
-        for (var arrival = 0; arrival < 2; arrival++)
+        for (var loading = 0; loading < 2; loading++)
         {
             LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
             var loadingPanel = UIMgr.ins!.activePanelLst.OfType<UIPanelLoading>().Single();

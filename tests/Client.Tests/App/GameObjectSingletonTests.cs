@@ -3,7 +3,7 @@ using Client.Tests.Core;
 
 namespace Client.Tests.App;
 
-public sealed class GameObjectSingletonTests : CoreTest
+public sealed class GameObjectSingletonTests : LongFrameTest
 {
     private void PressBack()
     {
@@ -14,7 +14,7 @@ public sealed class GameObjectSingletonTests : CoreTest
     }
 
     [Fact]
-    public void BackKeyOutsideBattlesAsksScriptsToQuit()
+    public void ScriptsLearnOfPausesAndOfBackKeyOutsideBattles()
     {
         new GameObject("root").AddComponent<GameObjectSingleton>();
         PressBack();

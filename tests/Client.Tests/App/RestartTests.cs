@@ -15,13 +15,13 @@ public sealed class RestartTests : GameTest
         Host.Load("FirstScene");
         Host.Run(1);
         Restart(3);
-        var objects = Objects;
+        var objects = ObjectCount;
         var (memory, threads) = Measure();
 
         Restart(20);
 
         // A toast may appear and vanish at any moment; leaked objects stay.
-        RunUntil(() => Objects <= objects);
+        RunUntil(() => ObjectCount <= objects);
         var (memoryAfter, threadsAfter) = Measure();
         // The runtime may have started some threads itself; if each restart leaked one, there would be twenty.
         Assert.InRange(threadsAfter, 0, threads + 10);
@@ -56,7 +56,7 @@ public sealed class RestartTests : GameTest
         Assert.Empty(Errors);
     }
 
-    private static int Objects => Object.FindObjectsOfType<GameObject>(true).Length;
+    private static int ObjectCount => Object.FindObjectsOfType<GameObject>(true).Length;
 
     private void Restart(int times)
     {

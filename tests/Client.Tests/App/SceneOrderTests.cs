@@ -16,13 +16,13 @@ public sealed class SceneOrderTests : GameTest
     /// <summary>Panels that appear during the search for a server. They depend on real time, so they may differ.</summary>
     private static readonly string[] s_serverSearchObjects = ["UIPanelWait", "UIPanelDialog"];
 
-    private readonly (string Scene, Action Go)[] _scenes;
+    private readonly (string Scene, Action Go)[] _visits;
 
     public SceneOrderTests()
     {
         // Always plays the same music.
         DevConfig.BackGroundMusicMode = 1;
-        _scenes =
+        _visits =
         [
             ("GameLogin", Script("Loading.Scene 'GameLogin'")),
             ("SkinGallery", Script("Events.fire('Game', 'GALLERY')")),
@@ -54,24 +54,24 @@ public sealed class SceneOrderTests : GameTest
     [Fact]
     public void ScenesDontDependOnVisitOrder()
     {
-        var usual = new Dictionary<string, string[]>();
-        foreach (var (scene, go) in _scenes.DistinctBy(static step => step.Scene))
+        var expected = new Dictionary<string, string[]>();
+        foreach (var (scene, go) in _visits.DistinctBy(static step => step.Scene))
         {
             Start();
-            usual[scene] = Visit(scene, go);
+            expected[scene] = Visit(scene, go);
         }
         Start();
         var before = "";
         var differences = new List<string>();
-        foreach (var (scene, go) in _scenes)
+        foreach (var (scene, go) in _visits)
         {
             var found = Visit(scene, go);
-            differences.AddRange(usual[scene].Except(found).Select(missing => $"{before} -> {scene}: no {missing}"));
-            differences.AddRange(found.Except(usual[scene]).Select(more => $"{before} -> {scene}: {more}"));
+            differences.AddRange(expected[scene].Except(found).Select(missing => $"{before} -> {scene}: no {missing}"));
+            differences.AddRange(found.Except(expected[scene]).Select(more => $"{before} -> {scene}: {more}"));
             before = scene;
         }
         Assert.Empty(differences);
-        Assert.DoesNotContain(usual, static scene => scene.Value.Contains("music: none"));
+        Assert.DoesNotContain(expected, static scene => scene.Value.Contains("music: none"));
         Assert.Empty(Errors);
     }
 

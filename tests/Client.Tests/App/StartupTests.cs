@@ -5,7 +5,7 @@ namespace Client.Tests.App;
 public sealed class StartupTests : GameTest
 {
     [Fact]
-    public void StartsWithoutDataFolder()
+    public void UnwritableDataFolderIsReplaced()
     {
         var file = Path.GetTempFileName();
         Assert.True(Directory.Exists(PlayerFolder.Open(Path.Combine(file, "folder"))));

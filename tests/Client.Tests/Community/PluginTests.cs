@@ -100,7 +100,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void ObjectsArePassedAsSingleUseTags()
+    public void GameAndPluginExchangeValues()
     {
         Publish(ValidScript);
         GoOnline();
@@ -291,7 +291,7 @@ public sealed class PluginTests : OnlineTest
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, true)]
-    public void PluginSocketReachesServer(bool packed, bool ciphered)
+    public void PluginSocketReachesServer(bool compressed, bool ciphered)
     {
         Publish(ValidScript);
         Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "text"));
@@ -302,7 +302,7 @@ public sealed class PluginTests : OnlineTest
         Run($$"""
             local server = com.kolvex.nimbra.Config.GateConfig:GetValue(0)
             local Socket = com.kolvex.nimbra.NimbraSocket
-            Socket.IsSendCompress, Socket.IsSendEncryption = {{(packed ? "true" : "false")}}, {{(ciphered ? "true" : "false")}}
+            Socket.IsSendCompress, Socket.IsSendEncryption = {{(compressed ? "true" : "false")}}, {{(ciphered ? "true" : "false")}}
             link = Socket.CreateSocket()
             events = ""
             function Note(text) events = events .. "named " end

@@ -386,9 +386,9 @@ public sealed class ScriptSandboxTests : GameTest
     public void SafePatternMatchingGivesSameResults(string call)
     {
         var expression = $"(function(...) local t = {{ ... }} for i = 1, #t do t[i] = tostring(t[i]) end return table.concat(t, '|') end)((('  one, two (three) noon (4) and so on 55'):rep(20)):{call})";
-        using var free = new LuaState(new LuaTypes(LuaDialect.PlugIn));
+        using var unlimited = new LuaState(new LuaTypes(LuaDialect.PlugIn));
 
-        Assert.Equal(free.Evaluate<string>(System.Text.Encoding.UTF8.GetBytes("return " + expression), "test"), Evaluate(expression));
+        Assert.Equal(unlimited.Evaluate<string>(System.Text.Encoding.UTF8.GetBytes("return " + expression), "test"), Evaluate(expression));
     }
 
     [Fact]
@@ -512,7 +512,7 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void CountersEndAtTarget()
+    public void CountingTextEndsAtTarget()
     {
         Run("text = E.GameObject('t', E.RectTransform):AddComponent(E.UI.Text) nimbra.NimbraTween.DOCounter(text, -2147483648, 2147483647, 0.1, true, nil, '')");
         Assert.Equal("-2,147,483,648", Evaluate("text.text"));

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
-public sealed class ActionsTests : CoreTest
+public sealed class ActionsTests : LongFrameTest
 {
     private readonly GameObject _target;
 

@@ -1,6 +1,6 @@
 namespace Client.Tests.Core;
 
-public sealed class EventsTests : CoreTest
+public sealed class EventsTests : LongFrameTest
 {
     private readonly Base.Events _bus = new();
 
@@ -66,18 +66,18 @@ public sealed class EventsTests : CoreTest
     [Fact]
     public void RemoveAffectsOnlyOneOwner()
     {
-        var (leaves, stays) = (new Listener(), new Listener());
-        _bus.Add("ui", "hit", leaves);
-        _bus.Add("a", "b", leaves.Record);
-        _bus.Add("a", "b", value => leaves.Record(value), leaves);
-        _bus.Add("a", "b", stays.Record);
+        var (removed, remaining) = (new Listener(), new Listener());
+        _bus.Add("ui", "hit", removed);
+        _bus.Add("a", "b", removed.Record);
+        _bus.Add("a", "b", value => removed.Record(value), removed);
+        _bus.Add("a", "b", remaining.Record);
 
-        _bus.Remove(leaves);
+        _bus.Remove(removed);
         _bus.Fire("ui", "hit", false, 1, "x");
         _bus.Fire("a", "b", true, "y");
 
-        Assert.Empty(leaves.Received);
-        Assert.Equal(["y"], stays.Received);
+        Assert.Empty(removed.Received);
+        Assert.Equal(["y"], remaining.Received);
     }
 
     [Fact]

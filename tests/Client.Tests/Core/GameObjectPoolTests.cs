@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Tests.Core;
 
-public sealed class GameObjectPoolTests : CoreTest
+public sealed class GameObjectPoolTests : LongFrameTest
 {
     private readonly GameObject _template;
 

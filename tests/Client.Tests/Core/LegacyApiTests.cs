@@ -4,7 +4,7 @@ using Timer = Client.Core.Legacy.Timer;
 
 namespace Client.Tests.Core;
 
-public sealed class LegacyApiTests : CoreTest
+public sealed class LegacyApiTests : LongFrameTest
 {
     [Fact]
     public void QueuedTimerRepeatsAsRequested()
@@ -27,13 +27,13 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void LazyDisposeInvalidatesImmediately()
     {
-        var disposable = new TestObject();
-        disposable.LazyDispose();
-        disposable.LazyDispose();
-        Assert.True(disposable.IsInValid() && !disposable.Disposed);
+        var testObject = new TestObject();
+        testObject.LazyDispose();
+        testObject.LazyDispose();
+        Assert.True(testObject.IsInValid() && !testObject.Disposed);
 
         AutoReleasePool.ins.Clear();
-        Assert.True(disposable.Disposed);
+        Assert.True(testObject.Disposed);
     }
 
     [Fact]
@@ -73,17 +73,17 @@ public sealed class LegacyApiTests : CoreTest
     public void EventsReachOnlyTheirListeners()
     {
         new GameObject("Pump").AddComponent<Client.Core.Legacy.EventSystem>();
-        var (events, disposable) = (EventDispatcher.ins, new TestObject());
-        events.AddEventListener(disposable, "a");
-        events.AddEventListenerOnce(disposable, "a");
-        events.AddEventListener(disposable, Client.Core.Legacy.Events.ID_EXIT);
+        var (events, testObject) = (EventDispatcher.ins, new TestObject());
+        events.AddEventListener(testObject, "a");
+        events.AddEventListenerOnce(testObject, "a");
+        events.AddEventListener(testObject, Client.Core.Legacy.Events.ID_EXIT);
         events.PostEventOnce("a", 1);
         events.PostEventOnce("a", 2);
         events.PostEvent("a", 3);
-        events.RemoveEventListener(disposable, "a");
+        events.RemoveEventListener(testObject, "a");
         events.PostEvent("a", 4);
         Object.DestroyImmediate(Client.Core.Legacy.EventSystem.ins!.gameObject);
-        Assert.Equal(["a 1", "a 3", "17 "], disposable.Received);
+        Assert.Equal(["a 1", "a 3", "17 "], testObject.Received);
         Assert.Throws<ArgumentOutOfRangeException>(() => events.PostEvent(1000, null));
         EventDispatcher.DestroyInstance();
     }
@@ -116,7 +116,7 @@ public sealed class LegacyApiTests : CoreTest
     }
 
     [Fact]
-    public void ReadsTextFileLineByLine()
+    public void ReadsTextFileByLineAndCachesIt()
     {
         var folder = Directory.CreateTempSubdirectory();
         Directory.CreateDirectory($"{folder}/Resources");
@@ -141,10 +141,10 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void AccessesMembersByName()
     {
-        var disposable = new TestObject();
-        TypeAccessWrapper.SetProperty(disposable, "Disposed", true);
-        Assert.True(TypeAccessWrapper.GetProperty<bool>(disposable, "Disposed"));
-        Assert.False(TypeAccessWrapper.CallFunc<bool>(disposable, "IsValid") && TypeAccessWrapper.CallFunc<bool>(disposable, "IsInValid"));
+        var testObject = new TestObject();
+        TypeAccessWrapper.SetProperty(testObject, "Disposed", true);
+        Assert.True(TypeAccessWrapper.GetProperty<bool>(testObject, "Disposed"));
+        Assert.False(TypeAccessWrapper.CallFunc<bool>(testObject, "IsValid") && TypeAccessWrapper.CallFunc<bool>(testObject, "IsInValid"));
 
         var type = new TypeAccessWrapper(typeof(Math));
         Assert.Equal(3, type.CallStaticMethod("Max", typeof(Func<int, int, int>), 2, 3));

@@ -3,12 +3,12 @@ using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
-public sealed class LogConsoleTests : CoreTest
+public sealed class LogConsoleTests : LongFrameTest
 {
     static LogConsoleTests() => ComponentTypes.Register(typeof(VisualizationLog).Assembly);
 
     [Fact]
-    public void ConsoleShowsNewestLineFirst()
+    public void ConsoleShowsNewestLineFirstAndClears()
     {
         var console = Template.Load("UI/log.template").Instantiate().GetComponent<VisualizationLog>()!;
         Debug.Log("older");
@@ -29,7 +29,7 @@ public sealed class LogConsoleTests : CoreTest
     }
 
     [Fact]
-    public void KeepsLastTwentyLines()
+    public void GuiLogKeepsLastTwentyLines()
     {
         for (var i = 0; i < 21; i++)
         {

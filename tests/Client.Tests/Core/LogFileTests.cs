@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class LogFileTests : CoreTest
+public sealed class LogFileTests : LongFrameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly string _originalPath = Application.persistentDataPath;
@@ -19,7 +19,7 @@ public sealed class LogFileTests : CoreTest
     private string[] Lines(string file = "log.txt") => File.ReadAllLines(Path.Combine(_folder, file));
 
     [Fact]
-    public void WritesLinesInOrderAndErrorsImmediately()
+    public void LinesAreInOrderAndErrorsAreWrittenAtOnce()
     {
         DebugHelper.instance.Init();
         DebugHelper.instance.Init();

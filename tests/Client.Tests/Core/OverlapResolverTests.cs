@@ -29,10 +29,11 @@ public sealed class OverlapResolverTests
     // Just enough room, but none for a margin.
     [InlineData(50, 0, 50f, 25f)]
     [InlineData(50, 6, null, 25f)]
-    public void FindsPositionsAboveAndBelowBody(float head, float spare, float? above, float? below)
+    public void FindsPositionsAboveAndBelowBody(float bodyTop, float margin, float? above, float? below)
     {
         List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
-        var positions = OverlapResolver.FindAboveAndBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
+        var positions = OverlapResolver.FindAboveAndBelow(
+            new Rect(45, bodyTop, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, bodyTop - 15, 10, 15), taken, margin);
         Assert.Equal((above, below, 3), (positions.Above?.y, positions.Below?.y, taken.Count));
     }
 }

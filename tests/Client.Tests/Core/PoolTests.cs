@@ -14,7 +14,7 @@ public sealed class PoolTests
     }
 
     [Fact]
-    public void DoubleReturnAndSurplusAreIgnored()
+    public void DoubleReturnIsIgnoredAndSurplusDropped()
     {
         var punches = Enumerable.Range(0, 4).Select(_ => Punch.Alloc()).ToArray();
         Punch.Recycle(punches[1]);

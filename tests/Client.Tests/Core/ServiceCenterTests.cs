@@ -4,7 +4,7 @@ using ViviZoz.Service.ByteStorage;
 
 namespace Client.Tests.Core;
 
-public sealed class ServiceCenterTests : CoreTest
+public sealed class ServiceCenterTests : LongFrameTest
 {
     [Fact]
     public void ServicesFollowCenterLifecycle()
@@ -40,7 +40,7 @@ public sealed class ServiceCenterTests : CoreTest
     }
 
     [Fact]
-    public void ByteRegionRoundTrips()
+    public void ByteRegionsStoreMessagesThatFit()
     {
         using var block = new ByteBlock();
         var region = block.header!;

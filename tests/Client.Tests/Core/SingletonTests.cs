@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class SingletonTests : CoreTest
+public sealed class SingletonTests : LongFrameTest
 {
     private sealed class Service : Singleton<Service>;
 
@@ -20,7 +20,7 @@ public sealed class SingletonTests : CoreTest
     }
 
     [Fact]
-    public void SceneSingletonIsRecreatedOnceDestroyed()
+    public void TUSingletonIsRecreatedOnceDestroyed()
     {
         var first = new GameObject("own").AddComponent<Panel>();
         var second = first.gameObject.AddComponent<Panel>();

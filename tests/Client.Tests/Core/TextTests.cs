@@ -23,7 +23,7 @@ public sealed class TextTests
         Assert.Equal(masked, Filter(words.Split(' ')).Replace(text, '*'));
 
     [Fact]
-    public void FindsWordsAsWrittenInText()
+    public void OnlyHasBadWordDistinguishesChineseScripts()
     {
         var filter = Filter("ab", "abc", "bc", "爱");
         Assert.Equal(["ab", "abc", "bc"], filter.FindAll("abcd"));

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class TimersTests : CoreTest
+public sealed class TimersTests : LongFrameTest
 {
     private readonly Timers _timers = Timers.Create();
     private readonly List<string> _calls = [];
@@ -59,12 +59,12 @@ public sealed class TimersTests : CoreTest
     }
 
     [Fact]
-    public void FailingTimerStopsOnlyItself()
+    public void FailingAndCanceledTimersStopOnlyThemselves()
     {
-        long cancelled = 0;
+        long canceled = 0;
         _timers.SetTimeout(0.1f, () => throw new InvalidOperationException("bad"), 5);
-        _timers.SetTimeout(0.1f, () => _timers.CancleTimer(cancelled));
-        cancelled = _timers.SetTimeout(0.1f, Record("cancelled"));
+        _timers.SetTimeout(0.1f, () => _timers.CancleTimer(canceled));
+        canceled = _timers.SetTimeout(0.1f, Record("cancelled"));
         _timers.SetTimeout(0.1f, Record("good"), -1);
         RunFrames(4);
 

@@ -49,7 +49,7 @@ public sealed class UtilsTests : IDisposable
     [InlineData(1000, "1k")]
     [InlineData(999998, "999k")]
     [InlineData(999999, "999k+")]
-    public void AbbreviatesLikeCounts(long like, string text) => Assert.Equal(text, Utils.GetMapInfoLikeShowString(like));
+    public void AbbreviatesNumberOfLikes(long like, string text) => Assert.Equal(text, Utils.GetMapInfoLikeShowString(like));
 
     [Fact]
     public void FormatsTimesWithTwoDigits()

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class WaitTests : CoreTest
+public sealed class WaitTests : LongFrameTest
 {
     private sealed class Runner : ScriptBehaviour
     {

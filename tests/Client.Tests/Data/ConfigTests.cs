@@ -41,7 +41,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void UnknownValuesAreIgnored()
+    public void UnknownValuesAreLoggedAndSkipped()
     {
         Write("Config/ConfigAI_7.asset", """
             config:

@@ -7,7 +7,7 @@ namespace Client.Tests.Data;
 public sealed class DataTableTests : GameTest
 {
     [Fact]
-    public void ScriptsCanReadTableRows()
+    public void TablesAreReadFromUpdatesAndEmptyIfDamaged()
     {
         // Includes a field that this program doesn't know, which is preserved.
         byte[] row = [8, 0, 18, 1, (byte)'K', 0xF8, 1, 7];

@@ -58,7 +58,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void ClearingCacheKeepsPlayersLayout()
+    public void SwitchingAccountKeepsPlayersLayout()
     {
         Assert.False(LocalCacheMgr.SwitchAccount("77"));
         LocalCacheMgr.SetString("CacheMovementUI", "Pos", "[]");

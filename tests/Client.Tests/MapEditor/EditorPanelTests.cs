@@ -37,19 +37,19 @@ public sealed class EditorPanelTests : GameTest
     [Theory]
     [InlineData(0.5f, "Something else is in the way here")]
     [InlineData(-60, "Nobody gets past the white line. Move it with the blue buttons!")]
-    public void PlacementProblemShowsReason(float position, string why)
+    public void PlacementProblemShowsReason(float position, string reason)
     {
         Open(MapGameMode.Parkour);
         using var scripts = new FakeScriptHost();
         var tools = MapEditorInputMgr.ins;
         foreach (var (component, z) in new[] { (Ground, 0.5f), (Crate, position) })
         {
-            Assert.DoesNotContain($"ui.pop_msg({why},True,True)", scripts.Calls);
+            Assert.DoesNotContain($"ui.pop_msg({reason},True,True)", scripts.Calls);
             tools.currentSelectId = component;
             tools.Press(new Vector3(0, 0.5f, z));
             tools.Release();
         }
-        Assert.Contains($"ui.pop_msg({why},True,True)", scripts.Calls);
+        Assert.Contains($"ui.pop_msg({reason},True,True)", scripts.Calls);
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void UndoRestoresAndShowsPointsWeaponsBorders()
+    public void UndoShowsWhatItRestores()
     {
         Open(MapGameMode.Parkour);
         var (root, tools, border) = (MapObjectRoot.ins!, MapEditorInputMgr.ins, MapEditorStroageData.Edges);
@@ -185,7 +185,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void KeyDuringDragCompletesUndoStep()
+    public void UndoDuringDragRevertsWholeDrag()
     {
         Open(MapGameMode.Normal);
         var (root, tools) = (MapObjectRoot.ins!, MapEditorInputMgr.ins);
@@ -281,7 +281,7 @@ public sealed class EditorPanelTests : GameTest
 
     /// <summary>Otherwise the whole view would be rendered in each frame, even when nothing changes.</summary>
     [Fact]
-    public void SlowRenderingDisablesAnimations()
+    public void LowestQualityDisablesAnimations()
     {
         Open(MapGameMode.Normal);
         QualitySettings.SetQualityLevel(0);

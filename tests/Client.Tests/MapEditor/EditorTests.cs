@@ -19,7 +19,7 @@ public sealed class EditorTests : GameTest
     private const int Tree = 11015;
     private const int Finish = 11051;
     private const int Slab = 10004;
-    private const int SlabRoot = 10104;
+    private const int HangingRock = 10104;
     private const int Ramp = 11011;
     private const int Bush = 11014;
 
@@ -53,7 +53,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void HiddenAndUnknownDataIsKept()
+    public void HiddenAndUnknownPiecesAreKept()
     {
         Open("""
             {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"layers":[{"layerIndex":21},{"layerIndex":3}],"objects":[
@@ -281,7 +281,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void MovingAPieceCanBeUndone()
+    public void MovingCopyingAndDeletingCanBeUndone()
     {
         Draw(Crate, (3.2f, 2.1f));
         var crate = Assert.Single(Root.Pieces).transform;
@@ -327,7 +327,7 @@ public sealed class EditorTests : GameTest
     public void CopyOfHangingPieceHangsBesideIt()
     {
         Draw(Ground, [.. Enumerable.Range(0, 8).Select(static cell => (5.5f - cell, 1.5f))]);
-        Draw(SlabRoot, (2.5f, 0.5f));
+        Draw(HangingRock, (2.5f, 0.5f));
         var hanging = Root.Pieces.Last().transform;
         hanging.position += new Vector3(0, 0.2f, 0);
         Tools.Copy(hanging.gameObject);
@@ -341,19 +341,21 @@ public sealed class EditorTests : GameTest
         Draw(Crate, (15, 0));
         Tools.Delete(Root.Pieces.Single().gameObject);
         MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
-        string[] missed = [.. Enumerable.Range(1, 20_000).Where(static id => GameConfig.instance.GetComponentConfig(id) is { finger_allow: 1 }).SelectMany(static id =>
+        string[] failures = [.. Enumerable.Range(1, 20_000).Where(static id => GameConfig.instance.GetComponentConfig(id) is { finger_allow: 1 }).
+            SelectMany(static id =>
         {
             var piece = Root.CreateObjectById(id, EditorLayerMgr.ins.GetCurLayerTransform())!;
             piece.transform.position = new Vector3(0, 2, 3);
-            var (shape, rod) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
+            var (shape, part) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
             (string Where, Vector3 Position, bool ShouldSelect)[] clicks =
-                [("on", rod.center, true), ("at the edge of", rod.center + Vector3.up * (rod.extents.y + 0.1f), true), ("far from", rod.center with { z = -40 }, false)];
+                [("on", part.center, true), ("at the edge of", part.center + Vector3.up * (part.extents.y + 0.1f), true),
+                    ("far from", part.center with { z = -40 }, false)];
             string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.ShouldSelect != Selects(piece, click.Position))
                 .Select(click => $"{click.Where} {id}")];
             Root.DestroyObjectImmediate(piece);
             return wrong;
         })];
-        Assert.Empty(missed);
+        Assert.Empty(failures);
 
         static bool Selects(GameObject piece, Vector3 position)
         {
@@ -369,7 +371,7 @@ public sealed class EditorTests : GameTest
     {
         Draw(Slab, (2, 0));
         var slab = Root.Pieces.Single().gameObject;
-        Root.CreateObjectById(SlabRoot, slab.transform.parent)!.transform.position = slab.transform.position;
+        Root.CreateObjectById(HangingRock, slab.transform.parent)!.transform.position = slab.transform.position;
         MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
         Tools.Press(slab.transform.position);
         Assert.Equal(slab, EditorSelection.activeGameObject);
@@ -572,7 +574,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void GatesDontOverlap()
+    public void FinishesDontOverlap()
     {
         Draw(Ground, (0.5f, 0.5f));
         Draw(Finish, (0.5f, 2));

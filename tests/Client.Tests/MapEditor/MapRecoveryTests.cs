@@ -67,14 +67,14 @@ public sealed class MapRecoveryTests : GameTest
     {
         OpenEditor();
         PlacePiece(0);
-        var late = EditedMap.Current!.PrepareBackup(MapObjectRoot.ins!);
+        var writeBackup = EditedMap.Current!.PrepareBackup(MapObjectRoot.ins!);
         EditedMap.Close();
-        Assert.True(late());
+        Assert.True(writeBackup());
         Assert.False(Recovery.HasRecover());
     }
 
     [Fact]
-    public void InterruptedMapKeepsItsState()
+    public void MapIsRestoredAfterSceneChange()
     {
         OpenEditor();
         PlacePiece(0);
@@ -219,7 +219,7 @@ public sealed class MapRecoveryTests : GameTest
     }
 
     [Fact]
-    public void AdoptsMapsOfSeveralServerIds()
+    public void MapsNamedAfterOtherAccountsAreAdopted()
     {
         Preferences.SetString("map_owner", "88");
         foreach (var name in new[] { "88_1", "88_1 copy", "3_2", "41_4_1" })

@@ -55,7 +55,7 @@ public sealed class BreakingTests : LevelObjectTest
 
     /// <summary>The neighbors that break together with the reported piece disappear, too.</summary>
     [Fact]
-    public void LatecomersSeeNoPiecesOfBrokenWalls()
+    public void LatecomersDontSeeDetachedPieces()
     {
         var registry = Create<MultiPlayerMgr>();
         Connect(false);
@@ -82,7 +82,7 @@ public sealed class BreakingTests : LevelObjectTest
     }
 
     [Fact]
-    public void BlastsHurtFightersPushCratesAndLightBombs()
+    public void BlastsHurtFightersPushCratesAndIgniteBombs()
     {
         var bomb = Create<BombTicker>(
             new Vector3(0, 0, 2), static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (30, 0, 1), static made =>
@@ -167,7 +167,7 @@ public sealed class BreakingTests : LevelObjectTest
     }
 
     [Fact]
-    public void BlocksFallForLatecomersAsOnTheHost()
+    public void HostPoseMakesBlockFallForLatecomers()
     {
         Connect(false);
         var block = Create<MapObjectOfDestructible>(default, static block => block.mCalculateDatas = [new() { value = 10 }], static made =>

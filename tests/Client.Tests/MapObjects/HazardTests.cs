@@ -17,7 +17,7 @@ public sealed class HazardTests : LevelObjectTest
     }
 
     [Fact]
-    public void BombsTickOnlyOnceLit()
+    public void BombsTickOnlyWhenLit()
     {
         var builder = Create<Builder>();
         Host.Run(1.2f);
@@ -148,17 +148,17 @@ public sealed class HazardTests : LevelObjectTest
     [Theory]
     [InlineData(false, 10)]
     [InlineData(true, 0)]
-    public void DamageZonesHitEachFighterOnce(bool weaponFirst, int wounds)
+    public void DamageZonesHitOnlyOnFirstTouch(bool isWeaponAtFirst, int damage)
     {
         Create<ConfigDamageHolder>(addComponents: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
-        var victim = CreateCharacter(new Vector3(0, 1.4f, 0), weaponFirst);
+        var victim = CreateCharacter(new Vector3(0, 1.4f, 0), isWeaponAtFirst);
         for (var i = 0; i < 3; i++)
         {
             Host.Run(0.7f);
             victim.Body.position = new Vector3(0, 2, 0);
             victim.Body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = false;
         }
-        Assert.Equal(wounds, victim.DamageTaken);
+        Assert.Equal(damage, victim.DamageTaken);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class LevelIdTests
     [InlineData("Lanterns")]
     [InlineData("Rink")]
     [InlineData("Ship")]
-    public void ReloadedLevelsGetTheSameIds(string level)
+    public void ObjectsOfReloadedLevelsKeepTheirIds(string level)
     {
         var first = LoadIds(level, 1);
         Assert.True(first.Count > 5);

@@ -79,10 +79,10 @@ public sealed class LevelPieceTests : FighterTest
     [InlineData("seesaw", 0.25f)]
     [InlineData("deck", 0.45f)]
     [InlineData("bridge", 0.15f)]
-    public void BoardsInTheGroundDoNotThrowFighters(string piece, float half)
+    public void BoardsInTheGroundDoNotThrowFighters(string piece, float halfThickness)
     {
         CreateBox(new Vector3(0, 1.5f, 0), new Vector3(2, 3, 1));
-        PlacePiece(piece, new Vector3(0, 2.8f + half, 0));
+        PlacePiece(piece, new Vector3(0, 2.8f + halfThickness, 0));
         var fighter = CreateFighter(new Vector3(0, 4.5f, 0));
         var (step, fastest) = (0, 0f);
         RunSeconds(12, () =>

@@ -51,7 +51,7 @@ public sealed class MoverTests : LevelObjectTest
     }
 
     [Fact]
-    public void PushedBodiesEndBeforeTheLastStop()
+    public void PushedBodiesRestAtLastStopButOne()
     {
         var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {

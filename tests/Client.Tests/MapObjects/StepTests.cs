@@ -23,7 +23,7 @@ public sealed class StepTests : LevelObjectTest
             ];
         });
         // Steps without a duration must not repeat endlessly within a frame.
-        Create<MapObjectActive>(default, static ring => ring.mObjectActiveData_1s = [new(), new()]);
+        Create<MapObjectActive>(default, static steps => steps.mObjectActiveData_1s = [new(), new()]);
         Host.Run(0.5f);
         Assert.Equal((false, true), (first.activeSelf, second.activeSelf));
         Host.Run(1);
@@ -152,13 +152,13 @@ public sealed class StepTests : LevelObjectTest
     {
         ResourcesMgr.EnsureLoaders();
         Connect(false);
-        var room = Create<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         for (var i = 0; i < 100; i++)
         {
-            room.SyncSpawnObject(1000 + i, 1, Vector3.zero, Vector3.forward);
+            registry.SyncSpawnObject(1000 + i, 1, Vector3.zero, Vector3.forward);
         }
         Assert.InRange(Object.FindObjectsOfType<ColliderPlayerDamageHolder>().Length, 2, 10);
-        room.SyncSpawnObject(2000, 1, new Vector3(0, 5, 0), Vector3.forward);
+        registry.SyncSpawnObject(2000, 1, new Vector3(0, 5, 0), Vector3.forward);
         Assert.Contains(Object.FindObjectsOfType<ColliderPlayerDamageHolder>(), static ball => ball.transform.position.y == 5);
     }
 }

@@ -140,16 +140,16 @@ public sealed class SyncTests : LevelObjectTest
     [Fact]
     public void LatecomersReceiveAllSpawnedObjects()
     {
-        const int Made = 100;
-        const int Failing = 3;
+        const int SpawnCount = 100;
+        const int FailingNumber = 3;
         var connection = Connect(true);
         var registry = Create<MultiPlayerMgr>();
         var obj = Create<TestObject>();
         obj.SetId(7);
-        for (var i = 0; i < Made; i++)
+        for (var i = 0; i < SpawnCount; i++)
         {
             var number = i;
-            registry.Spawns.Record(obj.gameObject, () => new MapObjectCommand(7, number == Failing ? TestObject.FailingCommand : number));
+            registry.Spawns.Record(obj.gameObject, () => new MapObjectCommand(7, number == FailingNumber ? TestObject.FailingCommand : number));
         }
         using var frame = new MMStream();
         ((ISnapshotPart)registry.Spawns).WriteTo(frame);
@@ -162,16 +162,17 @@ public sealed class SyncTests : LevelObjectTest
         registry.LateJoin.AwaitsSnapshot = false;
         using var message = new MMStream(frame.Written.ToArray(), frame.Written.Length);
         ((ISnapshotPart)registry.Spawns).ReadFrom(message);
-        foreach (var isNewcomer in new[] { true, false })
+        foreach (var isLatecomer in new[] { true, false })
         {
-            registry.LateJoin.AwaitsRemainingSpawns = isNewcomer;
+            registry.LateJoin.AwaitsRemainingSpawns = isLatecomer;
             foreach (var more in connection.Sent.OfType<AdditionalSpawns>().ToArray())
             {
                 registry.Handle(BattleMessage.Pack(more));
             }
         }
         registry.LateJoin.OnLevelLoaded();
-        Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), obj.ReceivedCommands);
+        Assert.Equal(
+            Enumerable.Range(0, SpawnCount).Where(static number => number != FailingNumber).Select(static number => $"cmd {number}"), obj.ReceivedCommands);
         Assert.False(registry.LateJoin.IsMessageOutdated || registry.LateJoin.IsLevelMissing);
     }
 

@@ -9,7 +9,7 @@ public sealed class LevelTests : GameTest
     private const string Gallery = "gallery/";
 
     /// <summary>Below this height nothing is visible, even when the view shakes.</summary>
-    private const float MaxViewDepth = -12;
+    private const float MinVisibleHeight = -12;
 
     /// <summary>The distance from the middle of a garland, a string of flags, to its end.</summary>
     private const float HalfGarlandLength = 18.2f;
@@ -26,7 +26,7 @@ public sealed class LevelTests : GameTest
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
-    public void EveryLevelHasFreeSpawnPointsAndWeapons(string level)
+    public void LevelsHaveFreeSpawnPointsWeaponsAndStableObjects(string level)
     {
         var info = Open(level);
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
@@ -55,7 +55,7 @@ public sealed class LevelTests : GameTest
     public void EveryPieceOfALevelIsSupported(string level)
     {
         var info = Open(level);
-        var ropes = info.GetComponentsInChildren<Transform>().Where(static part => part.parent?.name == "11023").Select(static flag => flag.position).ToList();
+        var flags = info.GetComponentsInChildren<Transform>().Where(static part => part.parent?.name == "11023").Select(static flag => flag.position).ToList();
         var pieces = info.CurrentSerializeMap!.objects;
         var cannons = pieces.Where(static piece => piece.prefab == "11048").Select(static piece => (Vector3)piece.transform.position).ToList();
         Assert.All(pieces, piece =>
@@ -68,15 +68,15 @@ public sealed class LevelTests : GameTest
                 // Pillars. Nobody can bump into one that carries a cannon or a string of flags.
                 11012 or 10409 or 10412 =>
                     (IsSolid(position, half, MaxGap) || cannons.Exists(cannon => Vector3.Distance(cannon, position + Vector3.up * half) < 1)
-                        || ropes.Exists(rope => Math.Abs(rope.z - position.z) < 1 && Math.Abs(rope.y - position.y - half) < 0.4f))
-                    && (position.y - half < MaxViewDepth || IsSolid(position, -half)),
+                        || flags.Exists(flag => Math.Abs(flag.z - position.z) < 1 && Math.Abs(flag.y - position.y - half) < 0.4f))
+                    && (position.y - half < MinVisibleHeight || IsSolid(position, -half)),
                 // Strings of flags hang between two pillars. In arenas both ends are outside the view, but in races the players come past them.
-                11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(mast => mast.prefab is "11012" or "10409" or "10412"
-                    && Math.Abs(Math.Abs(mast.transform.position.z - position.z) - piece.transform.scale.z * HalfGarlandLength) < 0.1f) == 2,
+                11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(pillar => pillar.prefab is "11012" or "10409" or "10412"
+                    && Math.Abs(Math.Abs(pillar.transform.position.z - position.z) - piece.transform.scale.z * HalfGarlandLength) < 0.1f) == 2,
                 // The undersides of islands.
                 >= 10104 and <= 10112 => IsSolid(position, half, MaxGap),
                 // Lanterns.
-                11013 => IsSolid(position, 0) || ropes.Exists(rope => Math.Abs(rope.z - position.z) < 0.8f && Math.Abs(rope.y - position.y) < 0.4f),
+                11013 => IsSolid(position, 0) || flags.Exists(flag => Math.Abs(flag.z - position.z) < 0.8f && Math.Abs(flag.y - position.y) < 0.4f),
                 // Both ends of hanging bridges lie on the ground.
                 11008 => IsSolid(position with { z = position.z + 5.85f }, 0) && IsSolid(position with { z = position.z - 5.85f }, 0),
                 // Seesaws stand on a pillar.
@@ -169,7 +169,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void MergedGroundKeepsCellsAndAddsBoxes()
+    public void MergedGroundIsDrawnAsCellsAndCollidesAsBoxes()
     {
         var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson("""

@@ -75,7 +75,7 @@ public class MapDocumentTests
     [InlineData("""{"layers":[{"moveFactorX":1e99}]}""")]
     [InlineData("""{"name":"\uD83D"}""")]
     [InlineData("""{"a":[[[[[[[[[[[[[[[[[]]]]]]]]]]]]]]]]]}""")]
-    public void DamagedDocumentIsRejected(string text) => Assert.Throws<FormatException>(() => Map.FromJson(text));
+    public void InvalidDocumentIsRejected(string text) => Assert.Throws<FormatException>(() => Map.FromJson(text));
 
     [Fact]
     public void OversizedDocumentIsRejected()

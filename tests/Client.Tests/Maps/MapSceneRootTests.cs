@@ -18,9 +18,9 @@ public sealed class MapSceneRootTests : GameTest
         public void Unregister() => number = 0;
     }
 
-    private readonly EdgeBoxGaming _field;
+    private readonly EdgeBoxGaming _edgeBoxes;
 
-    public MapSceneRootTests() => _field = new()
+    public MapSceneRootTests() => _edgeBoxes = new()
     {
         edgebox_left = new GameObject(), edgebox_right = new GameObject(), edgebox_up = new GameObject(), edgebox_down = new GameObject(),
     };
@@ -58,26 +58,26 @@ public sealed class MapSceneRootTests : GameTest
     [Fact]
     public void EdgesAreRestoredAfterRace()
     {
-        _field.edgebox_left!.transform.position = new Vector3(1, 2, 40);
-        _field.Capture();
+        _edgeBoxes.edgebox_left!.transform.position = new Vector3(1, 2, 40);
+        _edgeBoxes.Capture();
         Enter("""{"theme":2,"MapInfoMode":1,"map_parkour":{"edgebox_left":90,"edgebox_down":-5}}""");
-        Assert.Equal(new Vector3(1, 2, 90), _field.edgebox_left.transform.position);
-        Assert.Equal(-5, _field.edgebox_down!.transform.position.y);
+        Assert.Equal(new Vector3(1, 2, 90), _edgeBoxes.edgebox_left.transform.position);
+        Assert.Equal(-5, _edgeBoxes.edgebox_down!.transform.position.y);
         Enter("""{"theme":2}""");
-        Assert.Equal(new Vector3(1, 2, 40), _field.edgebox_left.transform.position);
+        Assert.Equal(new Vector3(1, 2, 40), _edgeBoxes.edgebox_left.transform.position);
     }
 
     [Fact]
     public void SpawnedObjectsAreDestroyedOutsideField()
     {
         // The scene has its boxes named the wrong way round.
-        _field.edgebox_right!.transform.position = new Vector3(0, 0, 20);
-        _field.edgebox_left!.transform.position = new Vector3(0, 0, -20);
-        _field.edgebox_up!.transform.position = new Vector3(0, 20, 0);
-        _field.edgebox_down!.transform.position = new Vector3(0, -20, 0);
+        _edgeBoxes.edgebox_right!.transform.position = new Vector3(0, 0, 20);
+        _edgeBoxes.edgebox_left!.transform.position = new Vector3(0, 0, -20);
+        _edgeBoxes.edgebox_up!.transform.position = new Vector3(0, 20, 0);
+        _edgeBoxes.edgebox_down!.transform.position = new Vector3(0, -20, 0);
         // However large it is, its middle counts.
         var created = new GameObject("created") { transform = { localScale = Vector3.one * 4 } };
-        created.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _field);
+        created.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _edgeBoxes);
         created.transform.position = new Vector3(0, 0, 17.9f);
         Host.Run(0.3f);
         Assert.True(created != null);
@@ -91,6 +91,6 @@ public sealed class MapSceneRootTests : GameTest
         var level = new GameObject("Level").AddComponent<RuntimeSerialize>();
         level.gameObject.AddComponent<SceneLevelInfo>();
         level.LoadFromJson(json);
-        level.gameObject.AddComponent<MapSceneRoot>().AutoLoadSyncable(_field);
+        level.gameObject.AddComponent<MapSceneRoot>().AutoLoadSyncable(_edgeBoxes);
     }
 }

@@ -17,7 +17,7 @@ public sealed class PlayableMapTests : GameTest
     }
 
     [Fact]
-    public void BuiltInMapsStayUnchanged()
+    public void BuiltInMapsAreShareableAndReadUnchanged()
     {
         var files = new[] { "levels", "gallery" }.SelectMany(static folder => ContentFiles.List(folder, ".json")).ToArray();
         Assert.True(files.Length > 30);
@@ -41,8 +41,8 @@ public sealed class PlayableMapTests : GameTest
     {
         // The server rejects longer texts, both for publishing and as a backup.
         const int longest = 512_000;
-        Assert.InRange(Full(PieceKinds.GetMaxPlaced).ToJson().Length, 0, longest);
-        var map = Full(PieceKinds.GetMaxInMatch);
+        Assert.InRange(CreateFullMap(PieceKinds.GetMaxPlaced).ToJson().Length, 0, longest);
+        var map = CreateFullMap(PieceKinds.GetMaxInMatch);
         Assert.True(map.colliders.Count > 0);
         var json = map.ToJson();
         Assert.InRange(json.Length, 0, longest);
@@ -52,27 +52,28 @@ public sealed class PlayableMapTests : GameTest
         map.objects.Add(map.objects[^1]);
         Assert.False(PlayableMap.IsShareable(map.ToJson()));
 
-        static Serializable.Map Full(Func<PieceKind, int> getMaxCount)
+        static Serializable.Map CreateFullMap(Func<PieceKind, int> getMaxCount)
         {
             var map = new Serializable.Map { theme = 4, name = new string('山', 100), brief = new string('山', 1000) };
             map.layers.AddRange(Enumerable.Range(1, 60).Select(static number => new Serializable.MapLayer { layerIndex = number, moveFactorX = 0.123f, moveFactorY = 0.123f }));
             for (var i = 0; i < getMaxCount(PieceKind.Ground); i++)
             {
-                map.objects.Add(Piece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
+                map.objects.Add(CreatePiece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
             }
             foreach (var (prefab, kind) in new[] { ("11003", PieceKind.Solid), ("11048", PieceKind.Gadget), ("11015", PieceKind.Decor) })
             {
                 for (var i = 0; i < getMaxCount(kind); i++)
                 {
                     // The first are bridges, of which each has ten moving parts.
-                    map.objects.Add(Piece(kind == PieceKind.Solid && i < 50 ? "11008" : prefab, 21, i % 50 / 10 * 20 - 50.123f, i % 10 * 25 - 200.123f, 1.123f));
+                    map.objects.Add(
+                        CreatePiece(kind == PieceKind.Solid && i < 50 ? "11008" : prefab, 21, i % 50 / 10 * 20 - 50.123f, i % 10 * 25 - 200.123f, 1.123f));
                 }
             }
             TerrainMerge.Merge(map);
             return map;
         }
 
-        static Serializable.MapObject Piece(string prefab, int layer, float y, float z, float scale) => new()
+        static Serializable.MapObject CreatePiece(string prefab, int layer, float y, float z, float scale) => new()
         {
             prefab = prefab, layerIndex = layer, decorateIndex = 16,
             transform = new() { position = new(0, y, z), scale = new(scale, scale, scale), rotation = new(scale == 1 ? 0 : 123.123f, 0, 0) },
@@ -81,7 +82,7 @@ public sealed class PlayableMapTests : GameTest
 
     /// <summary>The map has an unknown theme, a missing layer, an old version number with current piece numbers, and ground with parallax.</summary>
     [Fact]
-    public void ForeignMapIsKept()
+    public void ForeignMapKeepsThemeAndPieces()
     {
         const string foreign = """
             {"TAG_FOR_MAP_JSON":true,"version":"1.0","theme":25,"layers":[{"layerIndex":21,"moveFactorX":0.5,"moveFactorY":0.5},{"layerIndex":50,"moveFactorX":0.5}],
@@ -125,7 +126,7 @@ public sealed class PlayableMapTests : GameTest
     [InlineData("terrain", "14004", 4000, 24)]
     [InlineData("terrain", "11001", 10, 0)]
     [InlineData("colliders", "14004", 4000, 24)]
-    public void BuildsOnlyAllowedPieces(string list, string prefab, int count, int expected)
+    public void OnlyAllowedPiecesAreRead(string list, string prefab, int count, int expected)
     {
         var piece = """{"prefab":"?","transform":{"scale":{"x":1000,"y":1000,"z":1000}}}""".Replace("?", prefab);
         var map = PlayableMap.ReadForPlay($$"""{"{{list}}":[{{string.Join(',', Enumerable.Repeat(piece, count))}}]}""")!;

@@ -6,7 +6,7 @@ namespace Client.Tests.Maps;
 
 public sealed class PublishingTests : GameTest
 {
-    private const string Full = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[],"terrain":[{}]}""";
+    private const string MapJson = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[],"terrain":[{}]}""";
 
     private const string Refusal = "ret:no,why:full,";
 
@@ -27,7 +27,7 @@ public sealed class PublishingTests : GameTest
 
         private void Answer(Action<string?> reply) => reply(answers[Math.Min(_requestCount++, answers.Length - 1)]);
 
-        public void Download(string url, Action<string?, int> reply) => reply(Full, 200);
+        public void Download(string url, Action<string?, int> reply) => reply(MapJson, 200);
     }
 
     public override void Dispose()
@@ -37,11 +37,11 @@ public sealed class PublishingTests : GameTest
     }
 
     [Theory]
-    [InlineData(Full, "id:7,", "ret:ok,", PublishResult.Done, "upload_map_info 7 Hill 1")]
-    [InlineData(Full, "id:7,", "ret:no,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
-    [InlineData(Full, "id:7,", "ret:busy,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
-    [InlineData(Full, "what:7,", "ret:ok,", PublishResult.Failed, null)]
-    [InlineData(Full, Refusal, null, PublishResult.Failed, null)]
+    [InlineData(MapJson, "id:7,", "ret:ok,", PublishResult.Done, "upload_map_info 7 Hill 1")]
+    [InlineData(MapJson, "id:7,", "ret:no,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
+    [InlineData(MapJson, "id:7,", "ret:busy,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
+    [InlineData(MapJson, "what:7,", "ret:ok,", PublishResult.Failed, null)]
+    [InlineData(MapJson, Refusal, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
     public void PublishReportsServerResult(string? json, string? id, string? result, PublishResult expected, string? sent)
@@ -59,11 +59,11 @@ public sealed class PublishingTests : GameTest
     [InlineData(PublishResult.Failed, "full", null, Refusal)]
     [InlineData(PublishResult.Failed, null, null, "id:7,", null, "ret:no,")]
     [InlineData(PublishResult.Failed, "silence", null, null)]
-    public void LostReplyIsRetried(PublishResult expected, string? reason, params string?[] answers)
+    public void PublishRetriesAfterLostReply(PublishResult expected, string? reason, params string?[] answers)
     {
         IMapServer.Live = new Server(answers);
         (PublishResult, string?)? answer = null;
-        Publishing.Publish(Full, "5", false, false, (result, report) => answer = (result, report));
+        Publishing.Publish(MapJson, "5", false, false, (result, report) => answer = (result, report));
         Assert.Null(answer);
         RunUntil(() =>
         {
@@ -86,7 +86,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(null)]
     [InlineData("")]
     [InlineData("../7")]
-    public void RequestForImpossibleMapIsAnswered(string? id)
+    public void PublishFailsForInvalidMapId(string? id)
     {
         List<int> answers = [];
         LuaCodeBridge.MapEditorGeneralPublishLocal(id, (result, _) => answers.Add(result));

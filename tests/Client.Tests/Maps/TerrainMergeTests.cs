@@ -14,12 +14,12 @@ public sealed class TerrainMergeTests
     [InlineData("aaa/aaa/aaa", 0, 1)]
     [InlineData("ab", 2, 0)]
     [InlineData("a.a/.a.", 3, 0)]
-    public void GroundMergesIntoFewBoxes(string layout, int loose, int boxes)
+    public void GroundMergesIntoFewBoxes(string layout, int unmerged, int boxes)
     {
         var map = Read(layout);
         var before = map.objects.Select(cell => cell.transform.position.ToString()).ToList();
         TerrainMerge.Merge(map);
-        Assert.Equal((loose, boxes), (map.objects.Count, map.colliders.Count));
+        Assert.Equal((unmerged, boxes), (map.objects.Count, map.colliders.Count));
         Assert.Equal(before.ToHashSet(), map.objects.Concat(map.terrain).Select(cell => cell.transform.position.ToString()).ToHashSet());
         Assert.All(before, position => Assert.True(map.objects.Concat(map.colliders).Any(box => Covers(box, position)), $"{position} is no ground any more"));
         foreach (var air in FindEmptyCells(layout))
@@ -29,7 +29,7 @@ public sealed class TerrainMergeTests
     }
 
     [Fact]
-    public void TransformedCellsAreNotMerged()
+    public void DifferingCellsAreNotMerged()
     {
         var map = Read("aaaaaa");
         map.objects[0].transform.scale = new Vector3(1, 2, 1);

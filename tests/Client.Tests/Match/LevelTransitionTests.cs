@@ -14,7 +14,7 @@ public sealed class LevelTransitionTests : GameTest
 {
     /// <summary>Excludes synchronized objects like gliders, which are already moving.</summary>
     [Fact]
-    public void LevelsReturnToTheirPositionAtStart()
+    public void LevelsAreInPlaceWhenMatchStarts()
     {
         for (var level = 1; level <= 8; level++)
         {
@@ -43,21 +43,21 @@ public sealed class LevelTransitionTests : GameTest
     }
 
     [Fact]
-    public void GlidersRiseWithTheirLevel()
+    public void FloatersRiseWithTheirLevel()
     {
         var level = new GameObject("Level").AddComponent<SceneLevelInfo>();
-        var glider = new GameObject("Floater").AddComponent<L7_16_Blocks>();
-        glider.transform.SetParent(level.transform, false);
-        (glider.upPos, glider.upSpeed, glider.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
-        glider.IsActive = false;
+        var floater = new GameObject("Floater").AddComponent<L7_16_Blocks>();
+        floater.transform.SetParent(level.transform, false);
+        (floater.upPos, floater.upSpeed, floater.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
+        floater.IsActive = false;
         level.StartCoroutine(LevelTransition.Prepare(level));
         Host.Step(3);
         Assert.True(level.transform.position.y < -20);
 
         level.transform.position = Vector3.zero;
-        glider.IsActive = true;
+        floater.IsActive = true;
         Host.Run(8);
-        Assert.InRange(glider.transform.position.y, 0, 3);
+        Assert.InRange(floater.transform.position.y, 0, 3);
     }
 
     /// <summary>Between two levels, fighters may be far outside, for example after a race.</summary>
@@ -90,13 +90,13 @@ public sealed class LevelTransitionTests : GameTest
     /// middle of a wide new one.
     /// </summary>
     [Fact]
-    public void CratesAreIntactForLateJoiners()
+    public void CratesAreIntactForLatecomers()
     {
-        const int Bridges = 9;
+        const int BridgesLevel = 9;
         MatchSetup.Next = new(2, Bots: 1);
         Host.Load("GameLobby");
-        GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(Bridges));
-        RunUntil(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
+        GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(BridgesLevel));
+        RunUntil(static () => GameMgr.ins!.CurrentLevelIndex == BridgesLevel);
         Assert.All(MultiPlayerMgr.ins!.SyncObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
     }
 

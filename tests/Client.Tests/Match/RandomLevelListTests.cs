@@ -5,11 +5,11 @@ namespace Client.Tests.Match;
 public sealed class RandomLevelListTests
 {
     [Fact]
-    public void DrawsEveryFightLevel()
+    public void PicksEveryFightLevel()
     {
         RandomLevelList.Init(92);
         Assert.Equal(22400, RandomLevelList.total);
-        var drawn = Enumerable.Range(0, 20000).Select(static _ => RandomLevelList.GenRandom()).Distinct().Order();
-        Assert.Equal(Enumerable.Range(3, 89), drawn);
+        var picked = Enumerable.Range(0, 20000).Select(static _ => RandomLevelList.GenRandom()).Distinct().Order();
+        Assert.Equal(Enumerable.Range(3, 89), picked);
     }
 }

@@ -84,7 +84,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(0, "0")]
     [InlineData(3, "2")]
-    public void DisconnectedPlayerIsRankedOnlyIfScoresDiffer(int lead, string rank)
+    public void DisconnectedPlayerIsRankedOnlyIfScoresDiffer(int lead, string place)
     {
         StartMatch(new(Level: 2, Bots: 2));
         LuaMgr.ins!.Eval("Events.add('battle', '_CheckBattleResultReward', function(t) report = t end)");
@@ -92,7 +92,7 @@ public sealed class ResultTests : GameTest
         (others[0].score, others[1].death_num) = (lead, 1);
         GameMgr.ins.Reports.ReportConnectionLoss();
         var report = JsonNode.Parse(Value("report"))!;
-        Assert.Equal((rank, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
+        Assert.Equal((place, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
     }
 
     /// <summary>Deaths break ties between players with equal points, and not every client has seen all of them.</summary>
@@ -124,7 +124,7 @@ public sealed class ResultTests : GameTest
     [InlineData(new[] { 3, 2, 0 }, new[] { 5, 1, 0 }, 1, "")]
     [InlineData(new[] { 3, 3, 0 }, new[] { 1, 2, 0 }, 1, "Same score, but fewer falls")]
     [InlineData(new[] { 3, 3, 0 }, new[] { 2, 2, 0 }, 2, "")]
-    public void FewerDeathsBreakTies(int[] points, int[] falls, int best, string reason)
+    public void FewerDeathsBreakTies(int[] points, int[] falls, int winnerCount, string reason)
     {
         StartMatch(new(Level: 2, Bots: 2));
         var match = GameMgr.ins!;
@@ -135,12 +135,12 @@ public sealed class ResultTests : GameTest
         match.SyncGameRoundOver();
         var verdict = Verdict.Determine(match);
         Assert.Equivalent(
-            match.Players.Infos.Take(best).Select(static info => info.uuid), verdict.Winners.Select(static fighter => fighter.info.uuid), strict: true);
-        Assert.Equal((best > 1, Language.Translate(reason)), (verdict.isTie, verdict.reason));
+            match.Players.Infos.Take(winnerCount).Select(static info => info.uuid), verdict.Winners.Select(static fighter => fighter.info.uuid), strict: true);
+        Assert.Equal((winnerCount > 1, Language.Translate(reason)), (verdict.isTie, verdict.reason));
         Assert.True(verdict.Winners.TrueForAll(static fighter => fighter.IsCelebrating));
         Assert.Equal(verdict.words, match.kingShowText!.text);
-        Assert.Equal(best, match.Standings.Count(static line => line.place == 1));
-        Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.GetRank(match, info)));
+        Assert.Equal(winnerCount, match.Standings.Count(static line => line.place == 1));
+        Assert.Equal(winnerCount == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.GetRank(match, info)));
     }
 
     /// <summary>The teams' points decide the match, not those of single players.</summary>

@@ -54,7 +54,7 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>During the celebration, speech bubbles would be in the way.</summary>
     [Fact]
-    public void BotEmotesWaitForNextLevel()
+    public void BotsEmoteWhenNextLevelStarts()
     {
         StartMatch(new(Level: 1));
         var king = Match.Players.GetBySeat(2)!;
@@ -83,7 +83,7 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void WinnersNameStaysUntilNextLevel()
+    public void WinnersNameStaysUntilCloseUpEnds()
     {
         StartMatch(new(Level: 1));
         Match.Banner.Show("Blue wins");
@@ -135,7 +135,7 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void BlackHoleInWideLevelReachesSomebody()
+    public void BlackHoleInWideLevelAppearsNearFighters()
     {
         StartMatch(new(Level: 9));
         foreach (var position in (ReadOnlySpan<float>)[75, -900])
@@ -196,7 +196,7 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>A snapshot can end the celebration of the last level's winner, which would also let all fighters move.</summary>
     [Fact]
-    public void LatePlayersAreHeldUntilLevelIsReady()
+    public void SnapshotKeepsFightersFrozenWhileLevelLoads()
     {
         StartMatch(new(Level: 1));
         var connection = Connect(isHost: true);
@@ -211,7 +211,7 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void ReplacedLevelKeepsItsSnakes()
+    public void ReloadedLevelKeepsItsSnakes()
     {
         StartMatch(new(Level: 1));
         var connection = Connect(isHost: true);
@@ -226,7 +226,7 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>Fighters may stand at the objects' original positions, and would be thrown out of the level.</summary>
     [Fact]
-    public void ReplacedLevelObjectsDontCollideUntilSynced()
+    public void ReloadedLevelObjectsDontCollideUntilSynced()
     {
         StartMatch(new(Level: 3));
         var connection = Connect(isHost: true);
@@ -241,10 +241,10 @@ public sealed class VictoryCelebrationTests : GameTest
         {
             MultiPlayerMgr.ins.Handle(MsgStream.Create(message, message.Length));
             Host.Step();
-            if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } present)
+            if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } current)
             {
                 seen++;
-                Assert.InRange(Vector3.Distance(present, position), 0, 0.5f);
+                Assert.InRange(Vector3.Distance(current, position), 0, 0.5f);
             }
         }
         Assert.NotEqual(0, seen);
@@ -311,7 +311,7 @@ public sealed class VictoryCelebrationTests : GameTest
     [Theory]
     [InlineData(BattleEntryMode.T1WildMelee, true)]
     [InlineData(BattleEntryMode.T1MeleePK, false)]
-    public void WinnerByHeartsIsCelebratedEvenIfFalling(BattleEntryMode mode, bool isDead)
+    public void WinnerByHeartsIsCelebratedEvenIfDeadOrFalling(BattleEntryMode mode, bool isDead)
     {
         StartMatch(new() { Mode = GameModes.Find(mode)! });
         var best = Match.Players.GetBySeat(2)!;

@@ -89,7 +89,7 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void IsolatedHostRestoresBossFromSnapshot(bool wasAlone)
+    public void OnlyReconnectedHostRestoresBossFromSnapshot(bool wasDisconnected)
     {
         StartMatch(Throne);
         RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
@@ -98,7 +98,7 @@ public sealed class BossLevelTests : GameTest
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
         boss.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        if (wasAlone)
+        if (wasDisconnected)
         {
             RevokeHost(connection);
         }
@@ -109,7 +109,7 @@ public sealed class BossLevelTests : GameTest
         }
         connection.Sent.Clear();
         Host.Run(1.5f);
-        Assert.Equal((!wasAlone, !wasAlone), (boss.info.isNotAlive, connection.Sent.OfType<RoundOverRequest>().Any()));
+        Assert.Equal((!wasDisconnected, !wasDisconnected), (boss.info.isNotAlive, connection.Sent.OfType<RoundOverRequest>().Any()));
     }
 
     /// <summary>
@@ -120,19 +120,19 @@ public sealed class BossLevelTests : GameTest
     [InlineData(true, false, 8)]
     [InlineData(false, true, 18)]
     [InlineData(false, false, 40)]
-    public void BossLevelIsShortenedForSpectators(bool killsPlayer, bool hasFriend, float seconds)
+    public void BossLevelIsShortenedForWaitingPlayers(bool killsPlayer, bool othersAreHuman, float seconds)
     {
         StartMatch(Throne);
         RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
         ChangeToBossTicker.MakeBoss(Match.Players.GetBySeat(3)!);
         foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == killsPlayer))
         {
-            victim.IsAI &= !hasFriend;
+            victim.IsAI &= !othersAreHuman;
             victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         Host.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
-        if (!killsPlayer && !hasFriend)
+        if (!killsPlayer && !othersAreHuman)
         {
             return;
         }
@@ -280,7 +280,7 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>Players may copy the machine into their own maps.</summary>
     [Fact]
-    public void BossInPlayerMapDoesNotEndMatch()
+    public void BossInPlayerMapDoesNotAddBossRules()
     {
         const int SceneForUserMaps = 14;
         StartMatch(2);

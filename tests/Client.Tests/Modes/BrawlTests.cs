@@ -94,7 +94,7 @@ public sealed class BrawlTests : GameTest
 
     /// <summary>The victim's own client has reported the death before the host's message arrives.</summary>
     [Fact]
-    public void BlackHoleEliminatesJustFallenPlayer()
+    public void BlackHoleEliminatesPlayerWhoJustDied()
     {
         StartMatch(BattleEntryMode.T1WildMelee, bots: 3);
         var victim = Match.characterAllList[1];

@@ -50,7 +50,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void PlayerOutsideTownRespawnsFromSky()
+    public void PlayerOutsideTownDiesAndRespawns()
     {
         Host.Run(1);
         var before = Self;
@@ -73,7 +73,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void RecreatedPlayerWearsNewClothes()
+    public void CreatingPlayerAgainOnlyChangesOutfit()
     {
         var (self, name) = (Self, Self.gameObject.name);
         StaticData.type_to_id = Wardrobe.GetParts([Wardrobe.All.First(static item => item.name == "robot").id]);
@@ -107,7 +107,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void WorkshopDoorStraightensPlayerInPlace()
+    public void WorkshopDoorKeepsPlayerInPlace()
     {
         Host.Run(2);
         var place = Self.hipRig.position;
@@ -199,7 +199,7 @@ public sealed class HubTests : GameTest
 
     /// <summary>Players may be waiting for a match, which they would miss in the workshop.</summary>
     [Fact]
-    public void PortalsDontEjectIntoEachOther()
+    public void EjectedPlayerDoesNotEnterWorkshop()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
@@ -228,7 +228,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void PunchInFrontOfSignDoesNotEnter()
+    public void RapidClicksOnSignDontEnterPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(3);

@@ -25,7 +25,7 @@ public sealed class MapRunnerTests : GameTest
     private static Transform? ResultPanel => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
-    public void DeathScoresAndRestartsTestPlay()
+    public void KillingBotScoresAndRestartsTestPlay()
     {
         MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
@@ -129,7 +129,7 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>The map's builder has drawn ground over the start.</summary>
     [Fact]
-    public void EarlyRaceRespawnIsAboveGround()
+    public void RespawnIsAboveGroundThatCoversStart()
     {
         var map = Serializable.Map.FromJson(Race)!;
         map.spawn.points.ForEach(static start => start.y -= 2.5f);

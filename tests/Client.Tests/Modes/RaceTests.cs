@@ -62,7 +62,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void LeavingFinisherKeepsOthersTime()
+    public void RoundWaitsForAllRunnersAfterFinisherLeft()
     {
         StartRace(rounds: 2);
         var runners = Match.characterAllList.ToArray();
@@ -186,7 +186,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void StandingsDontDependOnArrivalOrder()
+    public void StandingsDontDependOnWhenRoundCloses()
     {
         ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => CharacterFactory.Create(seat)!)];
@@ -227,7 +227,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void SoloRaceHasTimeLimit()
+    public void SoloRaceGivesStarsAndHasTimeLimit()
     {
         Host.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
@@ -270,7 +270,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void LateJoinerTakesOverHostsStandings()
+    public void LatecomerTakesOverHostsStandings()
     {
         ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => CharacterFactory.Create(seat)!)];
@@ -309,13 +309,13 @@ public sealed class RaceTests : GameTest
         var lead = 0f;
         for (var race = 0; race < Races; race++)
         {
-            lead += FirstArrival(2) - FirstArrival(3);
+            lead += GetFirstArrivalTime(2) - GetFirstArrivalTime(3);
         }
         Assert.InRange(lead / Races, 2, 12);
 
-        float FirstArrival(int kind)
+        float GetFirstArrivalTime(int entryMode)
         {
-            StaticData.ai_entry_mode = kind;
+            StaticData.ai_entry_mode = entryMode;
             StartRace(rounds: 1, Harbor);
             RunUntil(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
             return Race.RoundSeconds;
@@ -324,7 +324,7 @@ public sealed class RaceTests : GameTest
 
     /// <summary>The next level comes at once, without the slow motion at the end of the last one.</summary>
     [Fact]
-    public void RejoiningAfterLevelShowsNoEmptyCelebration()
+    public void ReturningToLaterLevelShowsNoCloseUpWithoutWinner()
     {
         StartRace(rounds: 2);
         Host.Run(15.5f);

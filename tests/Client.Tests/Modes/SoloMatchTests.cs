@@ -108,7 +108,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void BotColorsAreUnique()
+    public void BotColorsDifferClearly()
     {
         // In the last case the player hasn't chosen a color.
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
@@ -122,7 +122,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void LevelEndsWithoutPlayer()
+    public void BotsEndLevelAfterPlayerDies()
     {
         StartMatch(new(Level: 1, Bots: 3));
         Host.Run(1);

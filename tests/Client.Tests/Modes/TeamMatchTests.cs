@@ -192,7 +192,7 @@ public sealed class TeamMatchTests : GameTest
     [Theory]
     [InlineData(4, false)]
     [InlineData(2, true)]
-    public void BotsDontShootThroughTeammates(int between, bool shoots)
+    public void BotsDontShootThroughTeammates(int seatBetween, bool shoots)
     {
         var bot = GetFighter(3);
         bot.SetFrozen(false);
@@ -201,7 +201,7 @@ public sealed class TeamMatchTests : GameTest
         for (var i = 0; i < 200; i++)
         {
             bot.MoveHipTo(new Vector3(0, 12, 0));
-            GetFighter(between).MoveHipTo(new Vector3(0, 12, 3));
+            GetFighter(seatBetween).MoveHipTo(new Vector3(0, 12, 3));
             GetFighter(1).MoveHipTo(new Vector3(0, 12, 6));
             Host.Step(1, 0.02f);
             ai.Run();

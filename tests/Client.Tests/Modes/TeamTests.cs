@@ -8,7 +8,7 @@ namespace Client.Tests.Modes;
 public sealed class TeamTests : GameTest
 {
     [Fact]
-    public void TeammateIsRevivedOnceAtGivenPosition()
+    public void TeammateIsRevivedOnceAboveGivenPosition()
     {
         MatchSetup.Next = new(Level: 1, Bots: 3);
         Host.Load("GameLobby");
@@ -24,18 +24,18 @@ public sealed class TeamTests : GameTest
         Assert.Equal(second, AGameMgr.GetTeamMember(first));
         Assert.Null(AGameMgr.GetTeamMember(rival));
 
-        var team = match.gameObject.AddComponent<Team>();
+        var teamRules = match.gameObject.AddComponent<TeamRules>();
         second.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        team.RelivePlayerHelper(second, new Vector3(0, 2, 1));
-        team.RelivePlayerHelper(second, new Vector3(0, 2, 1));
+        teamRules.RelivePlayerHelper(second, new Vector3(0, 2, 1));
+        teamRules.RelivePlayerHelper(second, new Vector3(0, 2, 1));
         Assert.Single(match.characterWhoIsNotDeath, second);
         Assert.InRange((second.hipRig.position - new Vector3(0, 5, 1)).magnitude, 0, 0.01f);
 
         second.info.isNotAlive = true;
-        team.RelivePlayerHelper(second, new Vector3(0, float.NaN, 0));
+        teamRules.RelivePlayerHelper(second, new Vector3(0, float.NaN, 0));
         Assert.True(second.info.isNotAlive);
         Assert.False(second.hipRig.isKinematic);
     }
 
-    private sealed class Team : AGameMgr;
+    private sealed class TeamRules : AGameMgr;
 }

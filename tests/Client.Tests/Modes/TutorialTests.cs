@@ -49,7 +49,7 @@ public sealed class TutorialTests : GameTest
     [Theory]
     [InlineData(1, -1)]
     [InlineData(2, 0)]
-    public void OpponentFightsDuringTutorial(int ai, int weapon)
+    public void OpponentIsGentleAndDeadPlayerIsRevived(int ai, int weapon)
     {
         StartTutorial();
         // Restarts it while it is running.
@@ -78,10 +78,10 @@ public sealed class TutorialTests : GameTest
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         GuideMgr.ins!.ProcessAction(new GuideAction { actionType = GuideActionType.ResetEdge, targetId = 1 });
-        var (below, above) = (Self.hipRig.position, other.hipRig.position);
+        var (playerStart, opponentStart) = (Self.hipRig.position, other.hipRig.position);
         Host.Run(0.5f);
-        Self.MoveHipTo(above with { z = self });
-        other.MoveHipTo(below with { z = rival });
+        Self.MoveHipTo(opponentStart with { z = self });
+        other.MoveHipTo(playerStart with { z = rival });
         RunUntil(() => Self.health.hp < 100, 20);
     }
 

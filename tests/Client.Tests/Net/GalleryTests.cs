@@ -50,7 +50,7 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void PublicGalleryShowsAnotherMap()
+    public void PublicGalleryShowsAnotherMapOnNextVisit()
     {
         GoOnline();
         _ = (Publish(Islands), Publish(Islands));

@@ -17,7 +17,7 @@ public sealed class GatewayTests : OnlineTest
     private const string Map = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[{"prefab":"10205"}],"terrain":[]}""";
 
     [Fact]
-    public void ClientReconnectsToMovedServer()
+    public void ClientReconnectsToSilentOrMovedServer()
     {
         GoOnline();
         var me = StaticData.uuid;
@@ -72,7 +72,7 @@ public sealed class GatewayTests : OnlineTest
         Assert.Equal("100001", id);
 
         var map = new MapUpload { Data = Map, Uuid = id, Creator = me, Name = "Hill", Brief = "A hill.", Ugc = 1 };
-        foreach (var (answer, what) in new (string, MapUpload)[]
+        foreach (var (answer, upload) in new (string, MapUpload)[]
         {
             ("ret:no,", new(map) { Creator = "1000099" }),
             ("ret:no,", new(map) { Uuid = "100002" }),
@@ -83,7 +83,7 @@ public sealed class GatewayTests : OnlineTest
             ("ret:no,", new(map) { Data = Map.Replace("Hill", "Dale") }),
         })
         {
-            Assert.Equal(answer, SendRequest("map", "upload_map_info", what));
+            Assert.Equal(answer, SendRequest("map", "upload_map_info", upload));
         }
 
         foreach (var (service, method, body, answer) in new (string, string, string?, string)[]
@@ -133,7 +133,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void OfflineRequestsFailImmediately()
+    public void OfflineRequestFailsAtOnceAndLateReplyIsIgnored()
     {
         LuaMgr.ins!.Eval("Rpc.ask('player.ping', {}, function(_, why) heard = why end)");
         Assert.Equal("offline", LuaMgr.ins.luaState!.Get<string>("heard"));

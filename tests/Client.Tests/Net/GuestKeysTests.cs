@@ -13,13 +13,13 @@ public sealed class GuestKeysTests : OnlineTest
     private static string KeyFile => Path.Combine(DataFolder.player.path, "account.key");
 
     [Fact]
-    public void EachServerGetsItsOwnKey()
+    public void ServersGetDifferentKeysUnlessPlayerKeepsOne()
     {
         var first = GetKey(FirstAddress);
-        var map = GuestKeys.Prove("a map's secret");
+        var mapProof = GuestKeys.Prove("a map's secret");
         var here = GetKey(ServerAddress.LocalName);
         Assert.NotEqual(here, first);
-        Assert.NotEqual(map.Split(' ')[0], GuestKeys.Prove("a map's secret").Split(' ')[0]);
+        Assert.NotEqual(mapProof.Split(' ')[0], GuestKeys.Prove("a map's secret").Split(' ')[0]);
 
         Assert.Null(GetKey(SecondAddress));
         Assert.Equal([FirstAddress], GuestKeys.Earlier());
@@ -75,7 +75,7 @@ public sealed class GuestKeysTests : OnlineTest
 
     /// <summary>The connection was closed because the same account has logged in on another computer.</summary>
     [Fact]
-    public void OpeningFriendsPanelReconnects()
+    public void LookingForFriendsReconnectsAfterLoginElsewhere()
     {
         GoOnline();
         LuaMgr.ins!.Eval("Events.fire('lobby', 'bye', { why = 'elsewhere' })");

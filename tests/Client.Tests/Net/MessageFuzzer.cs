@@ -65,7 +65,7 @@ internal sealed class MessageFuzzer(int seed)
         }
         else
         {
-            foreach (var field in type.GetConstructors().MaxBy(static made => made.GetParameters().Length)?.GetParameters() ?? [])
+            foreach (var field in type.GetConstructors().MaxBy(static constructor => constructor.GetParameters().Length)?.GetParameters() ?? [])
             {
                 if (field.GetCustomAttribute<LengthPrefixAttribute>() is { } count)
                 {

@@ -26,7 +26,7 @@ public sealed class NetworkRoomTests : GameTest
 {
     private const long OwnUuid = 101;
     private const long OtherUuid = 102;
-    private const int Race = 20;
+    private const int RaceLevel = 20;
 
     /// <summary>A level with walls and bombs.</summary>
     private const int WallsLevel = 3;
@@ -43,7 +43,7 @@ public sealed class NetworkRoomTests : GameTest
     public NetworkRoomTests() => _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0,
-        Levels = [new(1), new(2), new(WallsLevel), new(WideLevel), new(SecondWideLevel), new(Race, LevelKind.Race)], Clock = _clock,
+        Levels = [new(1), new(2), new(WallsLevel), new(WideLevel), new(SecondWideLevel), new(RaceLevel, LevelKind.Race)], Clock = _clock,
     });
 
     public override void Dispose()
@@ -65,7 +65,7 @@ public sealed class NetworkRoomTests : GameTest
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
 
-        RunPastInvulnerability();
+        RunOneSecond();
 
         // The other client is the host: its hits on my fighter count, but mine on its fighter don't.
         var (mine, theirs) = (Fighter(2), Fighter(1));
@@ -198,8 +198,8 @@ public sealed class NetworkRoomTests : GameTest
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        other.SendModified(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
-        RunPastInvulnerability();
+        other.SendWithReplacement(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
+        RunOneSecond();
         Assert.Empty(Errors);
 
         var fuzzer = new MessageFuzzer(seed: 2);
@@ -214,7 +214,7 @@ public sealed class NetworkRoomTests : GameTest
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost);
-        RunPastInvulnerability();
+        RunOneSecond();
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
 
@@ -233,7 +233,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         other.Send(abyss);
         var position = Fighter(2).hipRig.position;
-        RunPastInvulnerability();
+        RunOneSecond();
         Assert.InRange(Vector3.Distance(position, Fighter(2).hipRig.position), 0, 1);
     }
 
@@ -241,7 +241,7 @@ public sealed class NetworkRoomTests : GameTest
     public void RejoinedPlayerSpectatesUntilNextLevel()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _other = StartMatchWithout(room);
+        using var other = _other = StartMatchAndDisconnect(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
@@ -255,7 +255,7 @@ public sealed class NetworkRoomTests : GameTest
         }
         WaitFor(() => Math.Abs(mine.hipRig.position.z - position.z) < 0.5f);
 
-        RunPastInvulnerability();
+        RunOneSecond();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -267,7 +267,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LatecomerSeesRemainingWeapons()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _other = StartMatchWithout(room);
+        using var other = _other = StartMatchAndDisconnect(room);
         other.Send(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
         other.Send(new PickUpRequest(1, WeaponRegistry.FirstId));
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
@@ -299,10 +299,10 @@ public sealed class NetworkRoomTests : GameTest
     [Fact]
     public void LatecomerSeesDestroyedObjects()
     {
-        const int MaxPieceId = 200;
+        const int MaxWallPieceId = 200;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [WallsLevel, 2] })!;
-        using var other = _other = StartMatchWithout(room);
-        for (var id = 1; id < MaxPieceId; id++)
+        using var other = _other = StartMatchAndDisconnect(room);
+        for (var id = 1; id < MaxWallPieceId; id++)
         {
             other.Send(new BreakWallPiece(id, new(new(0, 0, 40)), 1));
         }
@@ -322,9 +322,9 @@ public sealed class NetworkRoomTests : GameTest
         Step();
         Assert.True(bombs[0] == null);
         Assert.All(bombs.Skip(1), static bomb => Assert.True(bomb != null));
-        PhysicalBrokenClip[] pieces = [.. Enumerable.Range(1, MaxPieceId).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
-        Assert.NotEmpty(pieces);
-        Assert.All(pieces, static piece => Assert.False(piece.gameObject.activeInHierarchy));
+        PhysicalBrokenClip[] wallPieces = [.. Enumerable.Range(1, MaxWallPieceId).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
+        Assert.NotEmpty(wallPieces);
+        Assert.All(wallPieces, static piece => Assert.False(piece.gameObject.activeInHierarchy));
         Assert.Empty(Errors);
     }
 
@@ -340,10 +340,10 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        RunPastInvulnerability();
-        var pieces = Pieces();
-        MultiPlayerMgr.ins!.SyncGameDestroyPiece(pieces[0].SpawnId, Vector3.up, 1);
-        IBattleConnection.Live.Send(new BreakWallPiece(pieces[0].SpawnId, new(Vector3.up), 1));
+        RunOneSecond();
+        var wallPieces = GetWallPieces();
+        MultiPlayerMgr.ins!.SyncGameDestroyPiece(wallPieces[0].SpawnId, Vector3.up, 1);
+        IBattleConnection.Live.Send(new BreakWallPiece(wallPieces[0].SpawnId, new(Vector3.up), 1));
         var snapshot = other.Receive<HostSnapshot>();
         WaitForMessages();
 
@@ -354,18 +354,18 @@ public sealed class NetworkRoomTests : GameTest
         }
         other.Send(snapshot);
         var (self, items) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
-        Array.ForEach(pieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
+        Array.ForEach(wallPieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
         MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().Unregister();
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsLevelMissing);
+        WaitFor(() => wallPieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsLevelMissing);
 
         Assert.False(self.info.isNotAlive);
         Assert.Equal(items, MultiPlayerMgr.ins.MapObjects.Count);
-        Assert.Equal([.. pieces.Select(static piece => piece.SpawnId)], Pieces().Select(static piece => piece.SpawnId));
-        Assert.Equal([false, .. pieces.Skip(1).Select(static _ => true)], Pieces().Select(static piece => piece.gameObject.activeInHierarchy));
+        Assert.Equal([.. wallPieces.Select(static piece => piece.SpawnId)], GetWallPieces().Select(static piece => piece.SpawnId));
+        Assert.Equal([false, .. wallPieces.Skip(1).Select(static _ => true)], GetWallPieces().Select(static piece => piece.gameObject.activeInHierarchy));
         Assert.Empty(Errors);
 
-        static PhysicalBrokenClip[] Pieces() => [.. Enumerable.Range(1, 200).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
+        static PhysicalBrokenClip[] GetWallPieces() => [.. Enumerable.Range(1, 200).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
     }
 
     [Fact]
@@ -409,7 +409,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal(1, expected.Deaths);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _other = isSlow ? StartMatchBeforeLoading(room) : StartMatchWithout(room);
+        using var host = _other = isSlow ? StartMatchBeforeLoading(room) : StartMatchAndDisconnect(room);
         if (!isSlow)
         {
             JoinLate(room);
@@ -441,7 +441,7 @@ public sealed class NetworkRoomTests : GameTest
         var snapshot = await GetSnapshotForLatecomer(room);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _other = StartMatchWithout(room);
+        using var host = _other = StartMatchAndDisconnect(room);
         JoinLate(room);
         host.Send(snapshot);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
@@ -464,14 +464,14 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
-        using var other = _other = StartMatchWithout(room);
+        using var other = _other = StartMatchAndDisconnect(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Send(new PlayerTakeDamage(3, 0, 0, 0));
         WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
-        RunPastInvulnerability();
+        RunOneSecond();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -494,7 +494,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
-        RunPastInvulnerability();
+        RunOneSecond();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
@@ -554,7 +554,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        RunPastInvulnerability();
+        RunOneSecond();
 
         var match = GameMgr.ins!;
         other.Send(new PlayerTakeDamage(4, 3, 0, 100));
@@ -590,7 +590,7 @@ public sealed class NetworkRoomTests : GameTest
         _clock.Advance(4);
         WaitFor(() => GameMgr.ins!.has_run_game_round_over);
         WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("is_curtain_up") == true);
-        RunPastInvulnerability();
+        RunOneSecond();
         Assert.NotNull(VictoryCelebration.ins);
     }
 
@@ -680,7 +680,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(Fighter(1).info.CanTakeDamage);
 
         // A level can't end right after its start.
-        RunPastInvulnerability();
+        RunOneSecond();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -693,7 +693,7 @@ public sealed class NetworkRoomTests : GameTest
     public void HostLeavingBeforeRoundSkipsNoRound()
     {
         var room = _server.Rooms.Reserve(
-            new RoomReservation(BattleEntryMode.T1Parkour, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
+            new RoomReservation(BattleEntryMode.T1Parkour, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [RaceLevel, RaceLevel] })!;
         using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
@@ -720,7 +720,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 3; i++)
         {
-            RunPastInvulnerability();
+            RunOneSecond();
         }
         Assert.Equal((2, true), (ParkourGameMgr.ins!.RoundNum, GameMgr.ins!.IsUndecided));
         Assert.Empty(Errors);
@@ -750,8 +750,8 @@ public sealed class NetworkRoomTests : GameTest
             fighter.SetFrozen(true);
             fighter.MoveHipTo(new Vector3(0, 3, fighter.IsLocal ? -30 : 70));
         }
-        RunPastInvulnerability();
-        RunPastInvulnerability();
+        RunOneSecond();
+        RunOneSecond();
         Assert.InRange(Camera.main!.WorldToViewportPoint(PlayerRootScript.self!.hipRig.position).x, 0, 1);
         Assert.Empty(Errors);
     }
@@ -767,7 +767,7 @@ public sealed class NetworkRoomTests : GameTest
         {
             body.velocity = new Vector3(0, 0, 10);
         }
-        RunPastInvulnerability();
+        RunOneSecond();
         Assert.False(Fighter(1).info.isNotAlive);
         GameMgr.ins!.CustomRoom.SendRules(
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
@@ -789,7 +789,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        RunPastInvulnerability();
+        RunOneSecond();
         using (var scripts = new FakeScriptHost())
         {
             Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
@@ -815,7 +815,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void RulesDontCarryOverToNextGame()
+    public void RulesDontCarryOverToNextMatch()
     {
         const int AsRace = 0;
         var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!.Vid;
@@ -825,7 +825,7 @@ public sealed class NetworkRoomTests : GameTest
             Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OwnUuid, out var room));
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
-            RunPastInvulnerability();
+            RunOneSecond();
             var start = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Sheet/Start")!.GetComponent<Button>()!;
             Assert.False(start.interactable, "Alone there is nothing to win.");
             Assert.True(UIRecordScreen.ins!.m_RecordBtn!.gameObject.activeSelf);
@@ -849,7 +849,7 @@ public sealed class NetworkRoomTests : GameTest
             other.Receive<LoadLevel>();
             other.SendLevelLoaded();
             WaitFor(() => match.GameHasStartForMap);
-            RunPastInvulnerability();
+            RunOneSecond();
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var winner = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.DeadlyDamage);
@@ -872,7 +872,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>Starts a match with the other player as the host, and disconnects this client's player after the first level has begun.</summary>
-    private ScriptedPlayer StartMatchWithout(ReservedRoom room)
+    private ScriptedPlayer StartMatchAndDisconnect(ReservedRoom room)
     {
         var other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
@@ -922,7 +922,7 @@ public sealed class NetworkRoomTests : GameTest
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             _other = null;
         }
-        RunPastInvulnerability();
+        RunOneSecond();
     }
 
     /// <summary>Returns the snapshot that this client, as the host, sends to a player who joins its level.</summary>
@@ -963,7 +963,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>After a second, new fighters can be hurt.</summary>
-    private void RunPastInvulnerability()
+    private void RunOneSecond()
     {
         for (var i = 0; i < 60; i++)
         {

@@ -41,7 +41,7 @@ public sealed class RoomTests : OnlineTest
             end)
             Events.fire('battle', '_CheckBattleResultReward', '{"kill":"3","total":"4","rank":"2","place":"1"}')
             """);
-        Wait(static () => Coins == 16 + 100 + 15, 1 / 60f);
+        Wait(static () => CoinsAndScore == 16 + 100 + 15, 1 / 60f);
         Assert.Empty(Errors);
     }
 
@@ -105,7 +105,7 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void FinishedMatchIsNotOffered()
+    public void RejoinIsOfferedOnlyWhileMatchRuns()
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -175,13 +175,13 @@ public sealed class RoomTests : OnlineTest
     [InlineData("alone = true", true)]
     // Without `alone`, the match runs on the server, where it can't be paused.
     [InlineData("", false)]
-    public void MatchWithBotsStartsWithoutPlayers(string script, bool canBePaused)
+    public void MatchWithBotsStartsWithoutOtherPlayers(string script, bool isAlone)
     {
         GoOnline();
         Host.Load("GameLogin");
         LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {script} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == canBePaused && MatchSetup.CurrentMode == GameModes.Brawl);
+        Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == isAlone && MatchSetup.CurrentMode == GameModes.Brawl);
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         Wait(() => friend.SendRequest("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
@@ -251,5 +251,5 @@ public sealed class RoomTests : OnlineTest
 
     private static bool IsDialogOpen => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
 
-    private static double Coins => LuaMgr.ins!.luaState!.Get<double>("coins");
+    private static double CoinsAndScore => LuaMgr.ins!.luaState!.Get<double>("coins");
 }

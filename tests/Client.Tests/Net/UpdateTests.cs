@@ -42,7 +42,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void RunningGameInstallsUpdateAndRestarts()
+    public void RunningGameInstallsRepairsAndRemovesUpdate()
     {
         // With the loading screen, like players.
         LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
@@ -252,8 +252,8 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void EvaluateJudgesUpdateByItsExit(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
-        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(isHome, isLate, isWanted, hasFrozen));
+    public void EvaluateJudgesUpdateByItsExit(bool canGoOn, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
+        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isLate, isWanted, hasFrozen));
 
     [Theory]
     [InlineData("window", true)]

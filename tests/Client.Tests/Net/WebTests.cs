@@ -46,7 +46,7 @@ public sealed class WebTests : OnlineTest
     }
 
     [Fact]
-    public void OnlyPlayersUploadVoiceMessages()
+    public void ServerStoresOnlyValidVoiceMessages()
     {
         GoOnline();
         var sound = new byte[50_000];
@@ -108,7 +108,7 @@ public sealed class WebTests : OnlineTest
     }
 
     [Fact]
-    public void ChatReachesEverybody()
+    public void ChatWorksAgainAfterDisconnect()
     {
         GoOnline();
         LuaMgr.ins!.Eval("""

@@ -18,7 +18,7 @@ public sealed class BattleSoundTests : FightTest
         Me.MoveHipTo(new Vector3(0, 2, 100));
         Other.MoveHipTo(new Vector3(0, 2, 85));
         RunSeconds(2);
-        var steady = CreateTone(0.1f);
+        var steady = CreateConstantSignal(0.1f);
         var (left, right) = (0f, 0f);
         Host.engine.Get<AudioModule>().mixer.sampleReceiver = heard => (left, right) = (heard[^2], heard[^1]);
 
@@ -164,7 +164,7 @@ public sealed class BattleSoundTests : FightTest
     }
 
     /// <summary>A constant signal of one second.</summary>
-    private static AudioClip CreateTone(float loudness)
+    private static AudioClip CreateConstantSignal(float loudness)
     {
         const int Rate = 44100;
         var data = new float[Rate];

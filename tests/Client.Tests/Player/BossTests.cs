@@ -9,7 +9,7 @@ namespace Client.Tests.Player;
 public sealed class BossTests : WeaponTest
 {
     [Fact]
-    public void BossesFlyWithTheStickUntilTheyChangeBack()
+    public void BossesFlyInInputDirectionUntilTheyChangeBack()
     {
         var boss = CreatePlayer(Vector3.zero);
         RunSeconds(1);
@@ -36,7 +36,7 @@ public sealed class BossTests : WeaponTest
     }
 
     [Fact]
-    public void BossesKeepTheirWeaponOnLatePickUps()
+    public void BossesIgnoreDelayedPickUpMessages()
     {
         var boss = CreatePlayer(Vector3.zero);
         boss.ChangeToBoss();
@@ -45,7 +45,7 @@ public sealed class BossTests : WeaponTest
     }
 
     [Fact]
-    public void HostSendsTheBossHealth()
+    public void HostSendsBossHealthAndPlayersTheirBossStatus()
     {
         var connection = new FakeConnection { IsHost = true };
         IBattleConnection.Live = connection;

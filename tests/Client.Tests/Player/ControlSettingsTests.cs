@@ -8,7 +8,7 @@ namespace Client.Tests.Player;
 public sealed class ControlSettingsTests : FighterTest
 {
     [Fact]
-    public void LayoutsRoundTrip()
+    public void ControlLayoutsRoundTrip()
     {
         var text = ControlLayout.Write([new(new Vector2(-420.04f, 135.56f), 1, 0.8f)]);
         Assert.Equal("""[{"pos":"(-420.0, 135.6)","alpha":1,"size":0.800000011920929}]""", text);
@@ -19,14 +19,14 @@ public sealed class ControlSettingsTests : FighterTest
     [InlineData("""[{"alpha":0.5}]""", 0, 0, 0.5f, 1)]
     [InlineData("""[{"pos":"7, x","size":"big"}]""", 7, 0, 1, 0)]
     [InlineData("[3]", 0, 0, 1, 1)]
-    public void LayoutEntriesMayBeIncomplete(string text, float x, float y, float alpha, float size) =>
+    public void ControlLayoutEntriesMayBeIncomplete(string text, float x, float y, float alpha, float size) =>
         Assert.Equal(new ControlPlacement(new Vector2(x, y), alpha, size), ControlLayout.Read(text)[0]);
 
     [Theory]
     [InlineData("")]
     [InlineData("""{"pos":"(1, 2)"}""")]
     [InlineData("[null, {")]
-    public void InvalidLayoutsAreIgnored(string text) => Assert.Empty(ControlLayout.Read(text));
+    public void InvalidControlLayoutsAreIgnored(string text) => Assert.Empty(ControlLayout.Read(text));
 
     [Fact]
     public void ChangedKeysApplyAtOnceAndAreSaved()

@@ -23,11 +23,11 @@ public sealed class ControlsTests : FighterTest
     public void JumpsAreBufferedBeforeLanding(int early, float stickY, bool jumps)
     {
         _me.GetComponent<LocalControls>()!.enabled = false;
-        var landing = 0;
-        Fall(() => landing = _me.info.timeForPlayerTouchTerrained > 0.2f ? landing + 1 : landing);
+        var landingStep = 0;
+        Fall(() => landingStep = _me.info.timeForPlayerTouchTerrained > 0.2f ? landingStep + 1 : landingStep);
         var (step, jumped) = (0, false);
         _me.Jumped += () => jumped = true;
-        Fall(() => _me.playerOpt.input = new MoveInput(0, step == landing - early ? stickY : 0, step++ == landing - early && stickY == 0));
+        Fall(() => _me.playerOpt.input = new MoveInput(0, step == landingStep - early ? stickY : 0, step++ == landingStep - early && stickY == 0));
         Assert.Equal(jumps, jumped);
 
         void Fall(Action check)

@@ -14,7 +14,7 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Fact]
-    public void CrownsAppearWithAnEffect()
+    public void CrownsAppearWithEffectAndVanishAtDeath()
     {
         var king = CreateFighter(Vector3.zero);
         var crowns = king.GetComponentInChildren<KingHead>()!;
@@ -159,7 +159,7 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Fact]
-    public void EmotesOverTheOwnFighterAreTransparent()
+    public void EmotesCoveringLocalFighterAreTransparent()
     {
         new GameObject("Match").AddComponent<GameMgr>();
         CreateCamera();
@@ -194,13 +194,13 @@ public sealed class OverheadTests : FighterTest
             return fighter;
         });
         RunSeconds(0.5f);
-        var rises = Array.ConvertAll(fighters, Rise);
+        var nameHeights = Array.ConvertAll(fighters, GetNameHeight);
         for (var height = -2f; height < 2; height += 0.2f)
         {
             Jump(height);
-            var now = Array.ConvertAll(fighters, Rise);
-            Assert.All(now.Zip(rises), static pair => Assert.InRange(Math.Abs(pair.First - pair.Second), 0, 0.2f));
-            rises = now;
+            var now = Array.ConvertAll(fighters, GetNameHeight);
+            Assert.All(now.Zip(nameHeights), static pair => Assert.InRange(Math.Abs(pair.First - pair.Second), 0, 0.2f));
+            nameHeights = now;
         }
 
         // At the edge of the screen there is only room below.
@@ -208,13 +208,13 @@ public sealed class OverheadTests : FighterTest
         {
             Jump(8.5f);
             RunSeconds(0.5f);
-            Assert.True(Rise(fighters[0]) < -2);
+            Assert.True(GetNameHeight(fighters[0]) < -2);
             Jump(5);
             RunSeconds(0.5f);
-            Assert.True(Rise(fighters[0]) < -2);
+            Assert.True(GetNameHeight(fighters[0]) < -2);
         }
         RunSeconds(1);
-        Assert.True(Rise(fighters[0]) > 0);
+        Assert.True(GetNameHeight(fighters[0]) > 0);
 
         void Jump(float height)
         {
@@ -222,14 +222,14 @@ public sealed class OverheadTests : FighterTest
             RunSteps(1);
         }
 
-        static float Rise(PlayerRootScript fighter) =>
+        static float GetNameHeight(PlayerRootScript fighter) =>
             fighter.MiscSet!.HeadName!.myTextName!.transform.position.y - fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform.position.y;
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void BlockedEmotesShowOnlyOwnPhrases(bool isBlocked)
+    public void BlockingEmotesHidesPhrasesOfOthers(bool isBlocked)
     {
         new GameObject("Settings").AddComponent<Settings>().blockFacial = isBlocked;
         var match = new GameObject("Match").AddComponent<GameMgr>();

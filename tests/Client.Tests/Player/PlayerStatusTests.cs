@@ -45,7 +45,7 @@ public sealed class PlayerStatusTests : FightTest
     }
 
     [Fact]
-    public void MovesAreKeptUntilSent()
+    public void LastMoveIsKeptUntilSent()
     {
         Me.playerOpt.input = new MoveInput(-1, 0, false);
         RunSteps(1);

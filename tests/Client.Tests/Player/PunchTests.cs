@@ -106,7 +106,7 @@ public sealed class PunchTests : FightTest
     }
 
     [Fact]
-    public void HoldingTheTriggerRepeatsPunches()
+    public void HoldingTheFireButtonRepeatsPunches()
     {
         // No opponent is in reach.
         Other.health.TakeDamage(null, 1000);
@@ -232,8 +232,8 @@ public sealed class PunchTests : FightTest
     [InlineData(0.04f, 0.3f, false)]
     [InlineData(0.1f, 0.04f, true)]
     [InlineData(0.1f, 0.06f, false)]
-    public void EarlierPunchWins(float sinceMine, float sinceHis, bool isCounter) =>
-        Assert.Equal(isCounter, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
+    public void PunchIsCounteredByEarlierOrSimultaneousOne(float sinceMine, float sinceHis, bool isCountered) =>
+        Assert.Equal(isCountered, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
     /// <summary>Without this the host would win most exchanges of blows.</summary>
     [Theory]

@@ -32,12 +32,12 @@ public sealed class ScoreTests : FighterTest
     [Fact]
     public void KillsEarnCrownsAndMultiKillsAreCounted()
     {
-        foreach (var (seconds, killsInARow, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
+        foreach (var (seconds, multiKill, finishedMultiKills) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
         {
             RunSeconds(seconds);
             _victim.lastTakeDamager = _killer;
             Assert.NotNull(_match.Score.RecordKill(_killer.info, _victim));
-            Assert.Equal((killsInARow, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
+            Assert.Equal((multiKill, finishedMultiKills), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
         }
         Assert.Equal(KingType.Red1, _killer.info.king_type);
         _killer.info.king_ids_num = 2;
@@ -52,7 +52,7 @@ public sealed class ScoreTests : FighterTest
     }
 
     [Fact]
-    public void StatisticsRoundTripWithoutThoseOfOthers()
+    public void StatisticsRoundTripOnlyForSamePlayer()
     {
         (_killer.info.luuid, _killer.info.score, _killer.info.king_ids_num_total) = (77, 5, 3);
         using var msg = new MMStream();

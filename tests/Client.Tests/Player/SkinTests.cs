@@ -119,7 +119,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void GlovesComeInPairsAndCountRequests()
+    public void GlovesComeInPairsAndStayWhileRequested()
     {
         var skin = _wearer.Skin!;
         const int Gloves = (int)SkinPartType.Hand;
@@ -229,7 +229,7 @@ public sealed class SkinTests : FighterTest
         Assert.Equal(expected, string.Join(' ', Wardrobe.Change([.. worn.Split(' ').Select(int.Parse)], added)));
 
     [Fact]
-    public void FiguresKeepTheirLatestOutfit()
+    public void MenuFiguresKeepTheirLatestOutfit()
     {
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
         WPlayerMgr.SetSkinData(id, "Head", "cat", false);
@@ -249,7 +249,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void FiguresWearSuitsBelowCapes()
+    public void MenuFiguresWearSuitsBelowCapes()
     {
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
         new Outfit(Wardrobe.GetParts([202, 301]), 0).Show(id);
@@ -258,7 +258,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void FiguresPreferTheirOwnPieces()
+    public void MenuFiguresPreferClothesMadeForThem()
     {
         var ring = "object Ring\n  tag: DefaultSkin\n  position: 0 2 0\n  + ShapeRenderer\n"u8;
         AddUpdatedFile("SkinShow/Ears/7/7_big.template", ring);
@@ -288,7 +288,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void ConflictingClothesHideEachOther()
+    public void ConflictingClothesWaitUntilOthersAreTakenOff()
     {
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;
         var (suit, seven, hat) = (new CSkinShowInfo { id = 2, type = 30 }, new CSkinShowInfo { id = 7, type = 6 }, new CSkinShowInfo { id = 8, type = 6 });

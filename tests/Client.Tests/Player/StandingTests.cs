@@ -124,7 +124,7 @@ public sealed class StandingTests : FighterTest
     {
         CreateBox(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
         var fighter = CreateFighter(new Vector3(0, 0.1f, 3));
-        var up = 0;
+        var climbedCount = 0;
         for (var i = 0; i < 40; i++)
         {
             fighter.MoveHipTo(new Vector3(0, 1.1f, 1.5f));
@@ -139,9 +139,9 @@ public sealed class StandingTests : FighterTest
             Jump();
             RunSeconds(0.8f);
             fighter.playerOpt.input = default;
-            up += GetHeadHeight(fighter) > 4.5f && fighter.hipRig.position.z < -3 ? 1 : 0;
+            climbedCount += GetHeadHeight(fighter) > 4.5f && fighter.hipRig.position.z < -3 ? 1 : 0;
         }
-        Assert.True(up > 30);
+        Assert.True(climbedCount > 30);
 
         void Jump()
         {
@@ -158,11 +158,12 @@ public sealed class StandingTests : FighterTest
         var fighter = CreateFighter(new Vector3(0, 0.1f, 0.7f));
         RunSeconds(0.6f);
         fighter.playerOpt.input = s_right with { Jump = true };
-        var through = 0;
+        var stuckSteps = 0;
         RunSeconds(4, () =>
         {
-            through = Physics.Linecast(fighter.hipRig.position, fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, out _, 1 << 13) ? through + 1 : 0;
-            Assert.True(through < 10);
+            stuckSteps = Physics.Linecast(fighter.hipRig.position, fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, out _, 1 << 13)
+                ? stuckSteps + 1 : 0;
+            Assert.True(stuckSteps < 10);
         });
     }
 

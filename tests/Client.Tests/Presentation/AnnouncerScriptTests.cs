@@ -6,7 +6,7 @@ public sealed class AnnouncerScriptTests : GameTest
 {
     /// <summary>Loads a real match, with the sounds that the scripts have chosen.</summary>
     [Fact]
-    public void ScriptsSetTheAnnouncersSounds()
+    public void ScriptsChooseExistingAnnouncerSounds()
     {
         Host.Load("GameLobby");
         Host.Step(2);

@@ -42,7 +42,7 @@ public sealed class AnnouncerTests : IDisposable
     }
 
     [Fact]
-    public void CommonEventsAreNotRepeated()
+    public void FrequentEventsAreNotRepeated()
     {
         Post(weaponSpawn, weaponSpawn);
         _host.Run(_length + 0.1f);

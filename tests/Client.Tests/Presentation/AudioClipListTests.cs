@@ -22,7 +22,7 @@ public sealed class AudioClipListTests
     }
 
     [Fact]
-    public void TruncatedDataThrows()
+    public void DamagedDataThrowsAndKeepsClips()
     {
         var list = new AudioClipList();
         var whole = CreateWav(16, 1, 2);

@@ -129,7 +129,7 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>From farther away the lower end of the level's scenery would be visible.</summary>
     [Fact]
-    public void WaitingViewIsNoWiderThanTheFights()
+    public void WaitingViewIsNoWiderThanFightView()
     {
         MatchSetup.Next = new(Ordinary, Bots: 3);
         Host.Load("GameLobby");

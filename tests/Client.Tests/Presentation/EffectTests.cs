@@ -4,7 +4,7 @@ using Client.Tests.Core;
 
 namespace Client.Tests.Presentation;
 
-public sealed class EffectTests : CoreTest
+public sealed class EffectTests : LongFrameTest
 {
     /// <summary>Invalid lines, missing paths and unknown members would be logged.</summary>
     [Fact]
@@ -22,7 +22,7 @@ public sealed class EffectTests : CoreTest
     }
 
     [Fact]
-    public void TranslucentCopiesFadeAndDisappear()
+    public void FadingSpritesAreTranslucentAndDisappear()
     {
         var renderer = new GameObject("Picture").AddComponent<SpriteRenderer>();
         renderer.gameObject.AddComponent<FadeOutSpriteRenderer>();
@@ -45,7 +45,7 @@ public sealed class EffectTests : CoreTest
     }
 
     [Fact]
-    public void AnimationStatesQueueAndDropTheOldest()
+    public void AnimatorQueueDropsTheOldestState()
     {
         var obj = new GameObject("Thing", typeof(Animator));
         var animator = obj.GetComponent<Animator>()!;

@@ -11,7 +11,7 @@ public sealed class MusicTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void DecodedMusicHasAllItsSamples()
+    public void DecodedMusicIncludesItsEnd()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         var track = AudioClip.Load("Audio/Music/menu.ogg")!;
@@ -21,7 +21,7 @@ public sealed class MusicTests : IDisposable
     }
 
     [Fact]
-    public void NewScenesCrossFadeToOtherMusic()
+    public void NewScenesCrossFadeOnlyToOtherMusic()
     {
         var hall = Enter(_lobbyMusic);
         _host.Run(3);
@@ -43,7 +43,7 @@ public sealed class MusicTests : IDisposable
     }
 
     [Fact]
-    public void MusicContinuesWhileTheNextSceneLoads()
+    public void MusicContinuesUntilNextMusicIsDecoded()
     {
         using var canDecode = new ManualResetEventSlim();
         var nextMusic = new AudioClip("arrives", new Lazy<short[]>(() =>
@@ -69,7 +69,7 @@ public sealed class MusicTests : IDisposable
     }
 
     [Fact]
-    public void StoppedMusicIsSilent()
+    public void StoppedMusicStaysSilentUntilResumed()
     {
         var source = Enter(_lobbyMusic);
         BattleBgAudio.ins!.Stop();
@@ -85,10 +85,10 @@ public sealed class MusicTests : IDisposable
     private AudioSource Enter(AudioClip music)
     {
         var camera = new GameObject("Camera", typeof(Camera), typeof(AudioSource)) { tag = "MainCamera" };
-        var player = new GameObject("Music");
-        player.SetActive(false);
-        player.AddComponent<BattleBgAudio>().clips = [music];
-        player.SetActive(true);
+        var musicObject = new GameObject("Music");
+        musicObject.SetActive(false);
+        musicObject.AddComponent<BattleBgAudio>().clips = [music];
+        musicObject.SetActive(true);
         _host.Step(2);
         return camera.GetComponent<AudioSource>()!;
     }

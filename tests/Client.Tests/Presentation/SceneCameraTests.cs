@@ -6,15 +6,15 @@ namespace Client.Tests.Presentation;
 public sealed class SceneCameraTests : GameTest
 {
     [Fact]
-    public void CoveredCamerasAreDisabled()
+    public void CoveredCamerasAreDisabledAndRestored()
     {
-        var (camera, late) = (AddCamera(6), AddCamera(3));
+        var (camera, second) = (AddCamera(6), AddCamera(3));
         SceneCameraMgr.Singleton.SetCamerasState(false);
         Host.Step();
-        Assert.Equal((0, 0), (camera.cullingMask, late.cullingMask));
+        Assert.Equal((0, 0), (camera.cullingMask, second.cullingMask));
         camera.cullingMask = 8;
         SceneCameraMgr.Singleton.SetCamerasState(true);
-        Assert.Equal((6, 3), (camera.cullingMask, late.cullingMask));
+        Assert.Equal((6, 3), (camera.cullingMask, second.cullingMask));
         Assert.Same(camera, SceneCameraCtrl.ins!.MainCamera);
 
         Camera AddCamera(int mask)

@@ -100,7 +100,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void LevelSoundsFollowTheVolumeAtOnce()
+    public void MapObjectSoundsFollowVolumeAtOnce()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         var checkpoint = Template.Load("Map/Templates/MapObject/common/checkpoint.template").Instantiate();

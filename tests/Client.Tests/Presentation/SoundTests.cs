@@ -12,7 +12,7 @@ public sealed class SoundTests : IDisposable
 
     /// <summary>Otherwise there would be a click where a loop repeats.</summary>
     [Fact]
-    public void SoundsBeginAndEndWithoutClicks() => Assert.Equal([], ListSounds().Where(static sound =>
+    public void SoundsEndWhereTheyBegin() => Assert.Equal([], ListSounds().Where(static sound =>
     {
         var samples = sound.Samples;
         var largestStep = 0.01f;

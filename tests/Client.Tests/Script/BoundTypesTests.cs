@@ -57,7 +57,7 @@ public sealed class BoundTypesTests : GameTest
     {
         var types = byPlugIns ? LuaManager.Types : ScriptBinder.Types;
         var listed = types.ListedTypes.Distinct().ToList();
-        var useless = from type in listed
+        var unusable = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
                       from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
                       from crossing in GetExchangedTypes(types.Resolve(type), member)
@@ -65,7 +65,7 @@ public sealed class BoundTypesTests : GameTest
                       where !CanBeUsed(part)
                       group $"{type.Name}.{member.Name}" by part into places
                       select $"{places.Key} of {places.First()}";
-        Assert.Equal("", string.Join("\n", useless));
+        Assert.Equal("", string.Join("\n", unusable));
 
         bool CanBeUsed(Type type) =>
             type == typeof(void) || types.Resolve(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_opaqueTypes.Contains(type)
@@ -133,7 +133,7 @@ public sealed class BoundTypesTests : GameTest
     }
 
     [Fact]
-    public void EngineTypesCanBeRequired()
+    public void ScriptsCanRequireEngineTypes()
     {
         using var lua = new LuaState(ScriptBinder.Types);
         ScriptBinder.AddRequiredModules(lua);

@@ -13,7 +13,7 @@ public sealed class BridgeTests : GameTest
     [InlineData("letter 1", 2)]
     [InlineData("letter_1", 2)]
     [InlineData("l_1", 1)]
-    public void PasswordsNeedLettersAndDigits(string password, int code) => Assert.Equal(code, LuaCodeBridge.CheckPassword(password));
+    public void PasswordCheckReturnsProblemCode(string password, int code) => Assert.Equal(code, LuaCodeBridge.CheckPassword(password));
 
     [Theory]
     [InlineData("12345", "12345")]
@@ -23,7 +23,7 @@ public sealed class BridgeTests : GameTest
     public void AccountNumberMayHavePrefix(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
 
     [Fact]
-    public void NamesAndTextsAreCleaned()
+    public void TextsAreCleanedCutMeasuredAndChecked()
     {
         Assert.Equal("a b", LuaCodeBridge.ProcessPlayerName("  a   b  "));
         Assert.Equal("", LuaCodeBridge.ProcessPlayerName(" \u3164 "));
@@ -38,7 +38,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void DaysChangeAtMidnightOfTimeZone()
+    public void DaysWeeksAndDatesFollowTimeZone()
     {
         const int Day = 86400;
         Assert.False(LuaCodeBridge.IsSameDay(Day - 1, Day));
@@ -64,7 +64,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void ResentMessageIsNotReused()
+    public void MessageSentTwiceIsNotHandedOutTwice()
     {
         new GameObject("link").AddComponent<BattleServer>();
         var message = LuaCodeBridge.CreateMsgLuaMsg();
@@ -74,7 +74,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void ValuesAreAnimatedInComponents()
+    public void OnlySuitableComponentsAreAnimated()
     {
         var text = new GameObject("text", typeof(RectTransform)).AddComponent<Text>();
         Assert.Null(LuaCodeBridge.DoFillAmount(text.transform, 0, 1, 1));

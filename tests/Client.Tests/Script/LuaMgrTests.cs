@@ -78,7 +78,7 @@ public sealed class LuaMgrTests : GameTest
 
     /// <summary>Foreign scripts receive events only through CALL_GLOBAL_EVENT and through their event table.</summary>
     [Fact]
-    public void EventGroupsUseTheirOwnFunction()
+    public void EventsReachGlobalFunctionOrEventTable()
     {
         _scripts.Eval("""
             heard = {}
@@ -171,6 +171,6 @@ public sealed class LuaMgrTests : GameTest
     public void BoundFunctionsReturnExpectedValues(string expression, string expected) => Assert.Equal(expected, Eval(expression));
 
     [Fact]
-    public void InvalidCallErrorNamesOperation() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",
+    public void InvalidCallErrorNamesMethod() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",
         Assert.Throws<LuaException>(() => _scripts.Eval("CS.LuaCodeBridge.GetSubString()")).Message);
 }

@@ -16,7 +16,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void ScriptsGetAccountWithoutCredentials()
+    public void ScriptsGetAccountButNoToken()
     {
         Assert.Equal("guest nil", LogIn());
         RestartHandler.RestartForHotUpdate();
@@ -60,7 +60,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void EventsAreReportedOncePerPlayer()
+    public void OnlyLevelUpsAreReportedRepeatedly()
     {
         var library = new FakeLibrary();
         IPlatformLibrary.Live = library;

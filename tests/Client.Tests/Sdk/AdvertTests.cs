@@ -3,7 +3,7 @@ using Client.Tests.Core;
 
 namespace Client.Tests.Sdk;
 
-public sealed class AdvertTests : CoreTest
+public sealed class AdvertTests : LongFrameTest
 {
     private readonly IPlatformLibrary _before = IPlatformLibrary.Live;
     private readonly FakeScriptHost _scripts = new();
@@ -152,7 +152,7 @@ public sealed class AdvertTests : CoreTest
     }
 
     [Fact]
-    public void MissingAdvertIsReported()
+    public void ShowWithoutNetworksFails()
     {
         ADMgr.InitConfig("1|");
         ADMgr.InitSDK();

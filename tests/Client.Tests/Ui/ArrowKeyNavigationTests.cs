@@ -83,7 +83,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     private static bool IsSteep(Selectable from, Selectable to)
     {
         var (a, b) = (Area(from), Area(to));
-        return Gap(a.yMin, a.yMax, b.yMin, b.yMax) is > 0 and var off && off > 2 * Gap(a.xMin, a.xMax, b.xMin, b.xMax);
+        return Gap(a.yMin, a.yMax, b.yMin, b.yMax) is > 0 and var verticalGap && verticalGap > 2 * Gap(a.xMin, a.xMax, b.xMin, b.xMax);
     }
 
     /// <summary>Whether another control of the same list lies between the two.</summary>

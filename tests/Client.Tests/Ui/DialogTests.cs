@@ -81,19 +81,19 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void KeysDontReachDialogBehindPluginPanel()
     {
-        var board = Template.Load("UI/plugins.template").Instantiate();
-        board.transform.Find("Shade")!.gameObject.SetActive(true);
-        board.GetComponent<PopUp>()!.enabled = true;
-        board.GetComponent<PopUp>()!.onCloseRequested = () =>
+        var plugInPanels = Template.Load("UI/plugins.template").Instantiate();
+        plugInPanels.transform.Find("Shade")!.gameObject.SetActive(true);
+        plugInPanels.GetComponent<PopUp>()!.enabled = true;
+        plugInPanels.GetComponent<PopUp>()!.onCloseRequested = () =>
         {
-            Object.Destroy(board);
+            Object.Destroy(plugInPanels);
             return true;
         };
         Run("Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
         Host.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Escape);
-        Assert.Equal((true, "nil"), (board == null, Value("answer")));
+        Assert.Equal((true, "nil"), (plugInPanels == null, Value("answer")));
         Host.Run(1);
         Tap(KeyCode.Return);
         Assert.Equal("yes", Value("answer"));
@@ -144,7 +144,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void ToastsAreQueued()
+    public void ToastsAreQueuedWithoutDuplicates()
     {
         foreach (var message in (string[])["one", "two", "two", "three"])
         {

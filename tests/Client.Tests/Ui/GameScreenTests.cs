@@ -225,7 +225,7 @@ public sealed class GameScreenTests : ScreenTest
     [InlineData("English", "Rooms.play_with({ uuid = 2, name = 'Sneaky Hippo' }, 1, 0)")]
     [InlineData("Chinese", "Rooms.accept({ from = 2, name = 'Sneaky Hippo' })")]
     [InlineData("English", "Wish.ask('', {}, '', print) Events.fire('lobby', 'waits', { wish = wish, names = { 'Sneaky Hippo', 'Brave Otter' } })")]
-    public void NamesOfAwaitedPlayersDontWrap(string language, string wish)
+    public void NamesOfAwaitedPlayersDontWrap(string language, string request)
     {
         Run($$"""
             Languages.Choose('{{language}}')
@@ -234,7 +234,7 @@ public sealed class GameScreenTests : ScreenTest
               wish = body.wish
               done({})
             end
-            {{wish}}
+            {{request}}
             """);
         Host.Run(0.5f);
         var text = Find<Text>("UIPanelMatching", "Bar/Text");

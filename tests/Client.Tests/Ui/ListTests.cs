@@ -153,7 +153,7 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void GridStartsAtRequestedEntry()
+    public void GridAppliesSpacingAndStartIndex()
     {
         var (list, _) = CreateList("grid", 0);
         var grid = list.GetComponent<LGrid>()!;
@@ -161,7 +161,7 @@ public sealed class ListTests : GameTest
         Assert.Equal(Vector2.zero, list.content!.sizeDelta);
 
         grid.SetData(7, true);
-        Assert.Equal(7 + Length(2) + 5 + Length(5) + 5 + Length(6) + 9, list.content.sizeDelta.y);
+        Assert.Equal(7 + GetRowHeight(2) + 5 + GetRowHeight(5) + 5 + GetRowHeight(6) + 9, list.content.sizeDelta.y);
 
         grid.SetData(70, true);
         grid.SetStartIndex(31);
@@ -312,12 +312,12 @@ public sealed class ListTests : GameTest
         Assert.Equal([3, 2, 1], chosen);
     }
 
-    private static float Length(int index) => 20 + index % 7 * 5;
+    private static float GetRowHeight(int index) => 20 + index % 7 * 5;
 
     private static void SetUpRow(RectTransform row, int index)
     {
         row.name = index.ToString();
-        row.sizeDelta = new Vector2(row.sizeDelta.x, Length(index));
+        row.sizeDelta = new Vector2(row.sizeDelta.x, GetRowHeight(index));
     }
 
     /// <summary>The visible rows. The view reaches from -50 to 50.</summary>

@@ -10,12 +10,12 @@ public sealed class LobbyTests : ScreenTest
     {
         var sprites = Enumerable.Range(0, 11).Select(_ => Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero)).ToArray();
         var icon = new GameObject("Icon", typeof(Image)).AddComponent<LoginTeamIcon>();
-        icon.imgs = [.. sprites.Select(sprite => With(sprite, "i"))];
+        icon.imgs = [.. sprites.Select(sprite => CreateImage(sprite, "i"))];
         Host.Step();
         Assert.InRange(Preferences.GetInt("teamid"), 2, 11);
 
         var colors = new GameObject("Colors").AddComponent<ColorSelect>();
-        (colors.activeImg, colors.negativeImg) = (With(sprites[0], "on"), With(sprites[1], "off"));
+        (colors.activeImg, colors.negativeImg) = (CreateImage(sprites[0], "on"), CreateImage(sprites[1], "off"));
         var row = new GameObject("Row").transform;
         var buttons = Enumerable.Range(2, 3).Select(number =>
         {
@@ -33,11 +33,11 @@ public sealed class LobbyTests : ScreenTest
         Assert.Same(sprites[2], icon.GetComponent<Image>()!.sprite);
         Assert.Equal([sprites[1], sprites[0], sprites[1]], buttons.Select(button => button.GetComponent<Image>()!.sprite));
 
-        static Image With(Sprite sprite, string name)
+        static Image CreateImage(Sprite sprite, string name)
         {
-            var made = new GameObject(name, typeof(Image)).GetComponent<Image>()!;
-            made.sprite = sprite;
-            return made;
+            var image = new GameObject(name, typeof(Image)).GetComponent<Image>()!;
+            image.sprite = sprite;
+            return image;
         }
     }
 
@@ -46,5 +46,5 @@ public sealed class LobbyTests : ScreenTest
     [InlineData(0, "OutOfDate")]
     [InlineData(59, "For 0 d 0 h")]
     [InlineData(90000, "For 1 d 1 h")]
-    public void ValidityIsFormattedInDaysAndHours(int seconds, string text) => Assert.Equal(text, TimeTransactor.SceondToDayHour(seconds));
+    public void RemainingTimeIsFormattedInDaysAndHours(int seconds, string text) => Assert.Equal(text, TimeTransactor.SceondToDayHour(seconds));
 }

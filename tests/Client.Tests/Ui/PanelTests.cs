@@ -88,10 +88,10 @@ public sealed class PanelTests : ScreenTest
         var isHeard = false;
         Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.Step();
-        foreach (var (closes, presses) in new[] { (false, "1"), (true, "2"), (true, "2") })
+        foreach (var (heardByNow, presses) in new[] { (false, "1"), (true, "2"), (true, "2") })
         {
             Tap(KeyCode.Escape);
-            Assert.Equal((closes, presses), (isHeard, Value("presses")));
+            Assert.Equal((heardByNow, presses), (isHeard, Value("presses")));
         }
         Assert.Single(Screens.activePanelLst);
     }
@@ -174,7 +174,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void KeyboardFocusStaysInTopmostPanel()
+    public void KeyboardFocusStaysInTopmostPanelWithButtons()
     {
         const string TwoButtons = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + FirstChoice";
         WritePanel("Low", TwoButtons);
@@ -198,7 +198,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void ReshownPanelsKeepStackOrder()
+    public void ClosedPanelsAreReusedUntilDestroyed()
     {
         WritePanel("P");
         Screens.ShowOrCreatePanel("P", 0);

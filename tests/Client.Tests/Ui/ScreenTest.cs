@@ -8,7 +8,7 @@ using EngineApi.UI;
 namespace Client.Tests.Ui;
 
 /// <summary>The base of tests that open the game's screens with their scripts, or panels that the test writes itself.</summary>
-public abstract class ScreenTest : CoreTest
+public abstract class ScreenTest : LongFrameTest
 {
     private readonly string _files = Directory.CreateTempSubdirectory("screens-").FullName;
 

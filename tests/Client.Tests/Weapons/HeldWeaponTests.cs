@@ -36,7 +36,7 @@ public sealed class HeldWeaponTests : WeaponTest
     [InlineData(2, 2)]
     [InlineData(1, 0.06f)]
     [InlineData(1, 2, true)]
-    public void ShotsRightAfterTurningHit(int weaponId, float away, bool isAtWall = false)
+    public void ShotsRightAfterTurningHit(int weaponId, float secondsAway, bool isAtWall = false)
     {
         CreateBox(new Vector3(0, 1.5f, isAtWall ? -1.2f : -50), new Vector3(4, 3, 1));
         var (shooter, target) = (CreatePlayer(Vector3.zero, 0, weaponId), CreatePlayer(new Vector3(0, 0, 5), 1));
@@ -44,7 +44,7 @@ public sealed class HeldWeaponTests : WeaponTest
         RunSeconds(2);
         Aim(shooter, 0);
         shooter.playerOpt.input = new MoveInput(isAtWall ? 1 : 0, 0, false);
-        RunSeconds(away);
+        RunSeconds(secondsAway);
         Aim(shooter, 180);
         shooter.playerOpt.input = default;
         shooter.playerOpt.fire.Press();
@@ -229,7 +229,7 @@ public sealed class HeldWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void RemoteGunsTakenAtARunPointAtTheAim()
+    public void RemoteGunsPickedUpWhileRunningPointAtAim()
     {
         Connect(isHost: false);
         var other = CreatePlayer(Vector3.zero, 1);
@@ -344,7 +344,7 @@ public sealed class HeldWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void RepeatedShotReportsCountAfterALateShot()
+    public void ShotAfterLateShotFiresWhenReportedAgain()
     {
         Connect(isHost: true);
         var other = CreatePlayer(Vector3.zero, 1, 10);
@@ -417,10 +417,10 @@ public sealed class HeldWeaponTests : WeaponTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void MuzzleFlashesEndAndRepeat(bool hasTime)
+    public void MuzzleFlashesEndAndRepeat(bool hasOwnDuration)
     {
         var (flash, muzzle) = (new GameObject("flash"), new GameObject("muzzle").transform);
-        if (hasTime)
+        if (hasOwnDuration)
         {
             flash.AddComponent<GameObjectRecycleableRoot>();
             flash.AddComponent<DestroyAfterTimeRecycleable2>();

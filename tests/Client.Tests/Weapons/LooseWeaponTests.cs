@@ -33,7 +33,7 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void ThrownWeaponsDoNotGrow()
+    public void WeaponsGrowWhenTheyAppearButNotWhenThrown()
     {
         static float Size(GameObject? weapon) => weapon!.transform.GetChild(0).localScale.x;
         var room = MultiPlayerMgr.ins!;
@@ -84,7 +84,7 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void WeaponsPressedToWallsHoldNobodyUp()
+    public void WeaponsPressedAgainstWallsAreNotLying()
     {
         CreateBox(new Vector3(0, 5, 3), new Vector3(4, 10, 1));
         var weapon = Spawn(11, new Vector3(0, 8, 1));
@@ -96,7 +96,7 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void DeadFightersDropLateWeapons()
+    public void DeadFightersDropWeaponsFromDelayedPickUps()
     {
         var fighter = CreatePlayer(new Vector3(0, 0, 8));
         RunSeconds(1);
@@ -180,7 +180,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void StallsAgeWeaponsOnlyInMultiplayer(bool isAlone)
+    public void LongFramesAgeWeaponsOnlyInMultiplayer(bool isAlone)
     {
         if (!isAlone)
         {

@@ -25,7 +25,7 @@ public sealed class ProjectileTests : WeaponTest
     [InlineData(Team.None, true)]
     [InlineData(Team.Other, true)]
     [InlineData(Team.Same, false)]
-    public void HitsPushEverybodyButSpareTeammates(Team team, bool isHurt)
+    public void ShotsPushEverybodyButHurtOnlyOpponents(Team team, bool isHurt)
     {
         var (shooter, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -5), 1));
         if (team != Team.None)
@@ -240,27 +240,27 @@ public sealed class ProjectileTests : WeaponTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void GrenadesRemovedWithTheLevelDoNotExplode(bool levelGoes)
+    public void GrenadesRemovedWithTheLevelDoNotExplode(bool isRemovedWithLevel)
     {
         var projectile = Shoot("Weapons/5/p5.template", new GameObject("Shooter"), new Vector3(0, 20, 0), Vector3.up,
             static shot => shot.secondToDestroyAfter = 0.2f);
-        if (levelGoes)
+        if (isRemovedWithLevel)
         {
             projectile.gameObject.AddComponent<ShrinkWithTime>();
         }
         RunSeconds(0.3f);
-        Assert.Equal(levelGoes, Object.FindObjectsOfType<BlastObject>().Length == 0);
+        Assert.Equal(isRemovedWithLevel, Object.FindObjectsOfType<BlastObject>().Length == 0);
     }
 
     [Theory]
     [InlineData(false, 68)]
     [InlineData(true, 100)]
-    public void RocketsRemovedWithTheLevelDoNotExplode(bool levelGoes, int remainingHealth)
+    public void RocketsRemovedWithTheLevelDoNotExplode(bool isRemovedWithLevel, int remainingHealth)
     {
         var victim = CreatePlayer(Vector3.zero);
         var rocket = Template.Load("Weapons/10/stuck.template").Instantiate();
         rocket.GetComponent<TakeDamageWhenDestroy>()!.Init(victim, null, victim.rigTorso.GetComponent<RigidbodiesBodyUnit>());
-        if (levelGoes)
+        if (isRemovedWithLevel)
         {
             rocket.AddComponent<ShrinkWithTime>();
         }

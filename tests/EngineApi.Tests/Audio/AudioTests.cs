@@ -64,7 +64,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void PitchPauseAndOneShotsWork()
+    public void PausedSourceKeepsTimeAndPlaysOneShots()
     {
         var source = CreateSource(CreateConstantClip(0.1f, Rate));
         source.pitch = 2;

@@ -18,7 +18,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void MeasuresTextWithoutWindowInAnySize()
+    public void MeasuresTextOfAnySizeWithoutWindow()
     {
         Assert.True(_font.Measure("WWW", 20) > _font.Measure("iii", 20));
         Assert.Equal(_font.Measure("Crown", 20) * 2, _font.Measure("Crown", 40), 0.01f);
@@ -69,7 +69,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void FontsCoverNamesOfAllScripts()
+    public void FontsCoverNamesInAllWritingSystems()
     {
         const string Names = "Łukasz Őrsi Işık Đặng Дмитрий Ελένη Գոռ გია שלום مريم สมชาย राहुल গৌরব 玥珺祎瑄喆堃 陳學龍們 𠮷野 さくら サクラ 김민준 뷁 ♪☆▽ ツ 😀🥷❤️🇩🇪 👍🏽";
         Assert.DoesNotContain(Names.EnumerateRunes(), letter => !_font.HasCharacter(letter.Value));

@@ -108,7 +108,7 @@ public sealed class FrameCacheTests : IDisposable
     [InlineData(0.6f, 10000, 1, 0)]
     [InlineData(0.95f, 850, 0, 1)]
     [InlineData(0.95f, 850, 1, 0)]
-    public void WorldBelowCoveringPanelStaysCached(float opacity, float size, int quality, int cachedCameras)
+    public void OnlyCoveringPanelKeepsWorldCached(float opacity, float size, int quality, int cachedCameras)
     {
         QualitySettings.SetQualityLevel(quality);
         _panel.transform.localScale = new Vector3(10000, size, 1);

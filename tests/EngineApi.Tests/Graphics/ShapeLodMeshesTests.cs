@@ -9,13 +9,13 @@ public sealed class ShapeLodMeshesTests
     {
         List<Vector2> points = kind == ShapeKind.Cutout ? [new(-0.5f, 0.5f), new(0.5f, 0.5f), new(0, -0.5f)] : [new(0, -0.5f), new(0.5f, -0.2f), new(0, 0.5f)];
         var meshes = ShapeLodMeshes.GetOrCreate(kind, points, new Vector3(0.2f, 1, 1), 0.05f);
-        var last = 6;
+        var indexCount = 6;
         foreach (var pixelsPerUnit in (float[])[1, 20, 200, 2000])
         {
             var mesh = meshes.GetMesh(pixelsPerUnit, outlined: false);
-            Assert.InRange(mesh.triangles.Length, last, 2000);
-            last = mesh.triangles.Length;
-            for (var i = 0; i < last; i += 3)
+            Assert.InRange(mesh.triangles.Length, indexCount, 2000);
+            indexCount = mesh.triangles.Length;
+            for (var i = 0; i < indexCount; i += 3)
             {
                 var corners = mesh.triangles[i..(i + 3)];
                 var (a, b, c) = (mesh.vertices[corners[0]], mesh.vertices[corners[1]], mesh.vertices[corners[2]]);

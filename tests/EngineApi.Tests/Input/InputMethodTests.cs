@@ -29,14 +29,14 @@ public sealed class InputMethodTests
         Press(Letter, 100);
         _fakeInputMethod.typedFieldId = 0;
         _fakeInputMethod.CancelAbandonedComposition();
-        _fakeInputMethod.filteredKeys.Clear();
+        _fakeInputMethod.offeredKeys.Clear();
         Assert.True(Press(OtherLetter, 200));
         Assert.True(Press(Left, 200));
         _fakeInputMethod.HandleKey(new(false, Left, 201, 0));
         Assert.True(Press(Left, 201));
-        Assert.Empty(_fakeInputMethod.filteredKeys);
+        Assert.Empty(_fakeInputMethod.offeredKeys);
         SendBack(Letter, 100);
-        Assert.Single(_fakeInputMethod.filteredKeys);
+        Assert.Single(_fakeInputMethod.offeredKeys);
     }
 
     /// <summary>The composition is also canceled if another key follows at once, or if the input method hangs and returns all keys much later.</summary>
@@ -47,7 +47,7 @@ public sealed class InputMethodTests
     {
         Press(Letter, 100);
         _fakeInputMethod.CancelAbandonedComposition();
-        Assert.Single(_fakeInputMethod.filteredKeys);
+        Assert.Single(_fakeInputMethod.offeredKeys);
         _fakeInputMethod.typedFieldId = nextField;
         Press(OtherLetter, 110);
         SendBack(OtherLetter, 110);
@@ -56,7 +56,7 @@ public sealed class InputMethodTests
         _fakeInputMethod.typedFieldId = 3;
         _fakeInputMethod.CancelAbandonedComposition();
         _fakeInputMethod.CancelAbandonedComposition();
-        var simulated = _fakeInputMethod.filteredKeys.FindAll(static change => change.Scancode == FakeInputMethod.Escape);
+        var simulated = _fakeInputMethod.offeredKeys.FindAll(static change => change.Scancode == FakeInputMethod.Escape);
         Assert.Equal(nextField == 0 ? 4 : 8, simulated.Count);
         Assert.All(simulated, change => Assert.Equal(InputMethod.Owner.None, SendBack(change.Scancode, change.Time)));
         SendBack(EnterKey, 120);
@@ -126,7 +126,7 @@ public sealed class InputMethodTests
 
         private readonly List<string> _receivedKeys = [];
 
-        public List<KeyChange> filteredKeys { get; } = [];
+        public List<KeyChange> offeredKeys { get; } = [];
 
         public int typedFieldId { get; set; } = 1;
 
@@ -142,7 +142,7 @@ public sealed class InputMethodTests
 
         protected override bool FilterKey(KeyChange change)
         {
-            filteredKeys.Add(change);
+            offeredKeys.Add(change);
             return consumesKeys;
         }
 

@@ -111,16 +111,16 @@ public sealed class InputTests : IDisposable
 
     /// <summary>The events wait in the queue, since an earlier click elsewhere is still being processed.</summary>
     [Fact]
-    public void DragBackToStartIsNotRapidPress()
+    public void QueuedPressesAroundDragAllCount()
     {
-        var (corner, far, presses) = (new Vector2(500, 300), new Vector2(600, 400), 0);
+        var (start, far, presses) = (new Vector2(500, 300), new Vector2(600, 400), 0);
         _host.input.Click(new Vector2(10, 10));
-        _host.input.MoveMouse(corner);
+        _host.input.MoveMouse(start);
         _host.input.Press(KeyCode.Mouse0);
         _host.input.MoveMouse(far);
-        _host.input.MoveMouse(corner);
+        _host.input.MoveMouse(start);
         _host.input.Release(KeyCode.Mouse0);
-        _host.input.Click(corner);
+        _host.input.Click(start);
         for (var i = 0; i < 12; i++)
         {
             _host.Step();
@@ -157,7 +157,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void ScriptPlaysOnTimeAndLogsInvalidLines()
+    public void InputScriptPlaysOnTimeAndLogsInvalidLines()
     {
         _host.engine.Get<InputModule>().AddSource(InputScript.Parse("keys.txt", """
             0.11 key space down   # jump

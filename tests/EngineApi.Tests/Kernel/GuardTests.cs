@@ -19,7 +19,7 @@ public sealed class GuardTests : IDisposable
     }
 
     [Fact]
-    public void FailingListenerDoesntStopTheOthers()
+    public void FailingListenerDoesntStopOtherListeners()
     {
         var loadedScenes = new List<string>();
         SceneManager.Register("Place", static () => throw new Exception("broken"));

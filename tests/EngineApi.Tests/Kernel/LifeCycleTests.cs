@@ -172,7 +172,7 @@ public sealed class LifeCycleTests : IDisposable
             Log.Add($"named {value}");
         }
 
-        public IEnumerator EndItself(int frames, string last)
+        public IEnumerator DeactivateItself(int frames, string last)
         {
             try
             {
@@ -234,10 +234,10 @@ public sealed class LifeCycleTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void CoroutineThatEndsItsObjectStopsAtNextWait(int framesBefore)
+    public void CoroutineStopsAtWaitAfterDeactivatingObject(int framesBefore)
     {
         var worker = new GameObject().AddComponent<Worker>();
-        worker.StartCoroutine(worker.EndItself(framesBefore, "before the wait"));
+        worker.StartCoroutine(worker.DeactivateItself(framesBefore, "before the wait"));
         _host.Step(4);
         Assert.Equal(["before the wait", "closed"], worker.Log);
     }

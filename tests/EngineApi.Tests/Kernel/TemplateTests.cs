@@ -109,7 +109,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("use b.template")]
     [InlineData("+ Lamp\n    parts: @/; b.template")]
     [InlineData("+ Lamp\n    spare:\n      socket: b.template")]
-    public void RecursiveTemplateIsAnError(string line)
+    public void RecursiveTemplateIsLoggedAndSkipped(string line)
     {
         var folder = Directory.CreateTempSubdirectory();
         ContentFiles.SetRoots(folder.FullName, ContentFiles.FindBasePath());

@@ -128,7 +128,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("dictionary", "a1b2", 2)]
     [InlineData("dictionary.Keys", "0a1b", 2)]
     [InlineData("dictionary.Values", "01" + "12", 2)]
-    public void CollectionsHaveLengthAndIteration(string all, string entries, int count)
+    public void CollectionsHaveLengthAndIteration(string collection, string entries, int count)
     {
         foreach (var dialect in new[] { LuaDialect.Game, LuaDialect.PlugIn })
         {
@@ -139,11 +139,11 @@ public sealed class BinderTests : IDisposable
             lua.SetGlobal("dictionary", new Dictionary<string, int> { ["a"] = 1, ["b"] = 2 });
             lua.Run($"""
                 text, steps = '', 0
-                for key, value in pairs({all}) do text = text .. key .. value end
-                local enumerator = ({all}):GetEnumerator()
+                for key, value in pairs({collection}) do text = text .. key .. value end
+                local enumerator = ({collection}):GetEnumerator()
                 while enumerator:MoveNext() do steps = steps + (enumerator.Current and 1 or 0) end
                 """);
-            Assert.Equal($"{entries} {count} {count} {count}", Eval(lua, $"text, steps, #{all}, ({all}).Count"));
+            Assert.Equal($"{entries} {count} {count} {count}", Eval(lua, $"text, steps, #{collection}, ({collection}).Count"));
         }
     }
 

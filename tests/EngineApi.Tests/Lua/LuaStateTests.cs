@@ -93,7 +93,7 @@ public sealed class LuaStateTests : IDisposable
     [Fact]
     public void ScriptsSurviveHostGarbageCollection()
     {
-        var collects = Task.Run(static () =>
+        var collecting = Task.Run(static () =>
         {
             for (var i = 0; i < 300; i++)
             {
@@ -101,7 +101,7 @@ public sealed class LuaStateTests : IDisposable
                 Thread.SpinWait(3000);
             }
         });
-        while (!collects.IsCompleted)
+        while (!collecting.IsCompleted)
         {
             _lua.Run("for i = 1, 1000 do local t = { i, s.place, s:Greet(i .. 'x') } end");
         }

@@ -7,7 +7,7 @@ public class Subject
 {
     public const int Limit = 7;
 
-    private Action<string>? _heard;
+    private Action<string>? _listeners;
 
     public static string shared = "all";
 
@@ -91,13 +91,13 @@ public class Subject
 
     public int Call(Func<int, int> f, int value) => f(value);
 
-    public void Listen(Action<string> f) => _heard += f;
+    public void Listen(Action<string> f) => _listeners += f;
 
-    public void Forget(Action<string> f) => _heard -= f;
+    public void Forget(Action<string> f) => _listeners -= f;
 
     public void Say(string text)
     {
-        _heard?.Invoke(text);
+        _listeners?.Invoke(text);
         heard?.Invoke(text);
     }
 

@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class GeometryTests
 {
     [Fact]
-    public void RectSettingAnEdgeKeepsTheOpposite()
+    public void RectSettersKeepOppositeEdgeOrSize()
     {
         var rect = new Rect(1, 2, 3, 4) { xMin = 0, yMax = 10 };
         Assert.Equal(new Rect(0, 2, 4, 8), rect);

@@ -7,13 +7,13 @@ public class RandomTests
     {
         var stream = new RandomStream(42);
         Random.InitState(42);
-        var row = Enumerable.Range(0, 4).Select(_ => stream.Range(0, 1000)).ToArray();
-        Assert.Equal(new[] { 413, 969, 3, 539 }, row);
-        Assert.All(row, number => Assert.Equal(number, Random.Range(0, 1000)));
+        var numbers = Enumerable.Range(0, 4).Select(_ => stream.Range(0, 1000)).ToArray();
+        Assert.Equal(new[] { 413, 969, 3, 539 }, numbers);
+        Assert.All(numbers, number => Assert.Equal(number, Random.Range(0, 1000)));
 
-        var moment = stream.state;
+        var savedState = stream.state;
         var next = stream.rotation;
-        stream.state = moment;
+        stream.state = savedState;
         Assert.Equal(next, stream.rotation);
     }
 

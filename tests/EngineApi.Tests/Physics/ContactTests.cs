@@ -7,19 +7,19 @@ public sealed class ContactTests : PhysicsTest
     {
         var floor = AddFloor().gameObject.AddComponent<ContactLogger>();
         var body = AddBody<BoxCollider>(new Vector3(0, 1.5f, 0));
-        var contactLogger = body.gameObject.AddComponent<ContactLogger>();
+        var onBody = body.gameObject.AddComponent<ContactLogger>();
         body.velocity = new Vector3(0, -10, 0);
         RunSteps(30);
-        Assert.Equal(["enter floor"], contactLogger.Log);
+        Assert.Equal(["enter floor"], onBody.Log);
         Assert.Equal(["enter body"], floor.Log);
-        Assert.InRange(contactLogger.HitSpeed, 11, 13);
-        Assert.Equal(1, contactLogger.Normal.y, 2);
+        Assert.InRange(onBody.HitSpeed, 11, 13);
+        Assert.Equal(1, onBody.Normal.y, 2);
         Assert.Equal(-1, floor.Normal.y, 2);
-        Assert.Equal(0, contactLogger.Point.y, 1);
+        Assert.Equal(0, onBody.Point.y, 1);
 
         body.transform.position += Vector3.up * 5;
         RunSteps(1);
-        Assert.Equal(["enter floor", "exit floor"], contactLogger.Log);
+        Assert.Equal(["enter floor", "exit floor"], onBody.Log);
     }
 
     [Fact]
@@ -27,9 +27,9 @@ public sealed class ContactTests : PhysicsTest
     {
         AddFloor().material = new PhysicMaterial { bounciness = 1 };
         var body = AddBody<SphereCollider>(new Vector3(0, 2, 0));
-        var contactLogger = body.gameObject.AddComponent<ContactLogger>();
+        var onBody = body.gameObject.AddComponent<ContactLogger>();
         RunSteps(25);
-        Assert.Equal(["enter floor", "exit floor"], contactLogger.Log);
+        Assert.Equal(["enter floor", "exit floor"], onBody.Log);
         Assert.True(body.velocity.y > 2);
     }
 
@@ -68,7 +68,7 @@ public sealed class ContactTests : PhysicsTest
     }
 
     [Fact]
-    public void CollisionGroupBodiesDontCollide()
+    public void BodiesInSameCollisionGroupDontCollide()
     {
         var still = AddBody<BoxCollider>(Vector3.zero);
         var moving = AddBody<BoxCollider>(new Vector3(0, 0, -3));
@@ -81,7 +81,7 @@ public sealed class ContactTests : PhysicsTest
     }
 
     [Fact]
-    public void LeavingCollisionGroupCollidesImmediately()
+    public void BodyCollidesAfterLeavingCollisionGroup()
     {
         var lower = AddBody<BoxCollider>(Vector3.zero);
         var upper = AddBody<BoxCollider>(new Vector3(0, 0.9f, 0));

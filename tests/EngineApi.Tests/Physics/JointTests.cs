@@ -16,7 +16,7 @@ public sealed class JointTests : PhysicsTest
     }
 
     [Fact]
-    public void JointOfCarriedBodyIsAnchoredOnRelease()
+    public void JointIsAnchoredWhenBodyStopsBeingKinematic()
     {
         var ship = AddBody<BoxCollider>(new Vector3(0, -24, 0));
         ship.isKinematic = true;
@@ -97,15 +97,15 @@ public sealed class JointTests : PhysicsTest
     [Fact]
     public void JointIsDestroyedWithConnectedBody()
     {
-        var still = AddBody<BoxCollider>(Vector3.zero);
-        still.isKinematic = true;
+        var kinematicBody = AddBody<BoxCollider>(Vector3.zero);
+        kinematicBody.isKinematic = true;
         var hanging = AddBody<BoxCollider>(new Vector3(0, -1, 0));
         var joint = hanging.gameObject.AddComponent<FixedJoint>();
-        joint.connectedBody = still;
+        joint.connectedBody = kinematicBody;
         RunSteps(10);
         Assert.Equal(-1, hanging.position.y, 1);
 
-        Object.Destroy(still.gameObject);
+        Object.Destroy(kinematicBody.gameObject);
         RunSteps(10);
         Assert.True(joint == null);
         Assert.True(hanging.position.y < -1.1f);

@@ -55,7 +55,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void SphereCastReportsInitialOverlapRaycastDoesnt()
+    public void OnlySphereCastReportsInitialOverlap()
     {
         AddBox(Vector3.zero, Vector3.one * 2, "around");
         AddBox(new Vector3(0, 0, 5), Vector3.one, "ahead");

@@ -267,7 +267,7 @@ public class ControlTests
     [Theory]
     [InlineData(6)]
     [InlineData(30)]
-    public void ReturnWorksWithinASecondAtAnyPressRate(int framesBetweenPresses)
+    public void ReturnWorksSoonAtAnyPressRate(int framesBetweenPresses)
     {
         using var screen = new UITestScreen(PopUpTemplate);
         var presses = 0;
@@ -402,7 +402,7 @@ public class ControlTests
 
     /// <summary>Controls without navigation lie over a running game: only Tab selects them, and only Return presses them.</summary>
     [Fact]
-    public void TabReachesControlsOverGameButNotCoveredOnes()
+    public void TabReachesUncoveredControlsOverRunningGame()
     {
         using var screen = new UITestScreen(string.Join('\n', new[] { "-200", "-100", "0", "200" }.Select(static (x, i) => $"""
             object Button{i}

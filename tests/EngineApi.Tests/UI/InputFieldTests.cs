@@ -29,9 +29,9 @@ public sealed class InputFieldTests : IDisposable
           + Button
         """);
 
-    private readonly List<string> _submittedTexts = [];
+    private readonly List<string> _endEditTexts = [];
 
-    public InputFieldTests() => field.onEndEdit!.AddListener(_submittedTexts.Add);
+    public InputFieldTests() => field.onEndEdit!.AddListener(_endEditTexts.Add);
 
     private InputField field => _screen.Get<InputField>("Field");
 
@@ -75,7 +75,7 @@ public sealed class InputFieldTests : IDisposable
 
         // Return ends the editing without pressing anything else, and begins it again.
         _screen.PressAndRelease(KeyCode.Return);
-        Assert.Equal(["worl你好 "], _submittedTexts);
+        Assert.Equal(["worl你好 "], _endEditTexts);
         Assert.Null(InputField.focused);
         _screen.PressAndRelease(KeyCode.Return);
         Type("x");
@@ -107,7 +107,7 @@ public sealed class InputFieldTests : IDisposable
         _screen.Click("Field");
         _screen.input.Type("abc");
         _screen.PressAndRelease(KeyCode.Return);
-        Assert.Equal(["abc"], _submittedTexts);
+        Assert.Equal(["abc"], _endEditTexts);
     }
 
     [Theory]
@@ -127,7 +127,7 @@ public sealed class InputFieldTests : IDisposable
         }
         Type("d");
 
-        Assert.Equal(["abc"], _submittedTexts);
+        Assert.Equal(["abc"], _endEditTexts);
         Assert.Equal("abc", field.text);
     }
 
@@ -212,15 +212,15 @@ public sealed class InputFieldTests : IDisposable
     [InlineData("a👨‍👩‍👧", "a", "a", KeyCode.LeftArrow)]
     // Arabic is written to the left, so the right arrow key leads back from the end.
     [InlineData("سلا", "سل", "سل", KeyCode.RightArrow)]
-    public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string before, string remaining, KeyCode back)
+    public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string withoutLast, string remaining, KeyCode back)
     {
         _screen.Click("Field");
         Type(typed);
         var end = CaretOf(typed.Length);
         _screen.PressAndRelease(back);
-        Assert.Equal(before.Length, field.caretPosition);
-        Assert.Equal(back == KeyCode.LeftArrow, CaretOf(before.Length) < end - 1);
-        Assert.Equal(back == KeyCode.RightArrow, CaretOf(before.Length) > end + 1);
+        Assert.Equal(withoutLast.Length, field.caretPosition);
+        Assert.Equal(back == KeyCode.LeftArrow, CaretOf(withoutLast.Length) < end - 1);
+        Assert.Equal(back == KeyCode.RightArrow, CaretOf(withoutLast.Length) > end + 1);
 
         _screen.PressAndRelease(KeyCode.End);
         _screen.PressAndRelease(KeyCode.Backspace);
@@ -248,7 +248,7 @@ public sealed class InputFieldTests : IDisposable
     public void ActivatingByScriptRaisesNoEndEdit()
     {
         field.ActivateInputField();
-        Assert.Empty(_submittedTexts);
+        Assert.Empty(_endEditTexts);
         Assert.True(field.isFocused);
     }
 
@@ -316,7 +316,7 @@ public sealed class InputFieldTests : IDisposable
             _screen.PressAndRelease(key);
             Assert.Equal(name, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
         }
-        Assert.Equal(["one", "one"], _submittedTexts);
+        Assert.Equal(["one", "one"], _endEditTexts);
     }
 
     [Fact]
@@ -356,7 +356,7 @@ public sealed class InputFieldTests : IDisposable
 
     /// <summary>In a long frame both keys arrive together. The key that ends editing does nothing else.</summary>
     [Fact]
-    public void EscapeWithArrowOnlyLeavesField()
+    public void EscapeAndArrowTogetherOnlyEndEditing()
     {
         var closeRequests = 0;
         _screen.root.AddComponent<PopUp>().onCloseRequested = () => ++closeRequests > 0;
@@ -364,7 +364,7 @@ public sealed class InputFieldTests : IDisposable
         _screen.Click("Field");
         _screen.input.Press(KeyCode.DownArrow);
         _screen.PressAndRelease(KeyCode.Escape);
-        Assert.Equal((1, 0), (_submittedTexts.Count, closeRequests));
+        Assert.Equal((1, 0), (_endEditTexts.Count, closeRequests));
     }
 
     [Fact]
@@ -383,9 +383,9 @@ public sealed class InputFieldTests : IDisposable
         Type(" two");
         Assert.Equal("one two", field.text);
         // The text wasn't finished, and Escape restores the one from before the editing.
-        Assert.Empty(_submittedTexts);
+        Assert.Empty(_endEditTexts);
         _screen.PressAndRelease(KeyCode.Escape);
-        Assert.Equal([""], _submittedTexts);
+        Assert.Equal([""], _endEditTexts);
     }
 
     [Fact]

@@ -106,7 +106,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void LayoutPropertyUsesHighestPriority()
+    public void LayoutPropertyIgnoresNegativeValues()
     {
         using var screen = new UITestScreen("""
             object Thing

@@ -144,7 +144,7 @@ public sealed class ScrollTests : IDisposable
     [InlineData(ScrollRect.MovementType.Clamped, 200)]
     [InlineData(ScrollRect.MovementType.Elastic, 200)]
     [InlineData(ScrollRect.MovementType.Unrestricted, 400)]
-    public void WheelStopsAtEnd(ScrollRect.MovementType movement, float end)
+    public void WheelStopsAtEndUnlessUnrestricted(ScrollRect.MovementType movement, float expectedOffset)
     {
         list.movementType = movement;
         _screen.input.MoveMouse(_screen.GetCenter("List/Viewport"));
@@ -154,7 +154,7 @@ public sealed class ScrollTests : IDisposable
             _screen.Step();
         }
 
-        Assert.Equal(end, offset);
+        Assert.Equal(expectedOffset, offset);
     }
 
     /// <summary>Two fingers on a touchpad, or a tilted wheel: the window system reports negative values for the right.</summary>

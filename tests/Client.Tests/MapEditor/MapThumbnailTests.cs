@@ -5,7 +5,7 @@ using Client.Maps;
 
 namespace Client.Tests.MapEditor;
 
-public sealed class MapPreviewTests : GameTest
+public sealed class MapThumbnailTests : GameTest
 {
     /// <summary>Previews show the middle of a map or, if nothing is there, its start; never more than players see. Hills reach the lower edge.</summary>
     [Theory]

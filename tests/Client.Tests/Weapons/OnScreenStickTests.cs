@@ -8,11 +8,11 @@ using EngineApi.UI;
 namespace Client.Tests.Weapons;
 
 /// <summary>The on-screen sticks, pulled by a finger. Positions are relative to the middle of a stick.</summary>
-public sealed class StickTests : WeaponTest
+public sealed class OnScreenStickTests : WeaponTest
 {
     private readonly PlayerRootScript _fighter;
 
-    public StickTests()
+    public OnScreenStickTests()
     {
         UIMovementUI.AreAlwaysShown = true;
         var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera), typeof(GraphicRaycaster), typeof(EventSystem));

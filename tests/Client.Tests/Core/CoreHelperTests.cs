@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
-public sealed class ComponentHelperTests : CoreTest
+public sealed class CoreHelperTests : LongFrameTest
 {
     private sealed class Mark : ScriptBehaviour;
 
@@ -11,7 +11,7 @@ public sealed class ComponentHelperTests : CoreTest
     private readonly Transform _middle;
     private readonly Transform _low;
 
-    public ComponentHelperTests()
+    public CoreHelperTests()
     {
         _top = new GameObject("top").transform;
         _middle = new GameObject("middle").transform;

@@ -1,4 +1,4 @@
-internal static class KernelBench
+internal static class MainLoopBench
 {
     private sealed class Idle : ScriptBehaviour
     {

@@ -26,5 +26,5 @@ public sealed record StuckReport(float Z, float Y, float Seconds)
 
 /// <summary>The result of a level.</summary>
 /// <param name="Winner">The start position of the fighter who finished first, had most points or survived alone; 0 for none, or several.</param>
-public sealed record Report(
+public sealed record LevelResult(
     int Level, int Seed, float Seconds, bool IsFinished, List<Death> Deaths, List<Arrival> Arrivals, List<StuckReport> StuckReports, int Errors, int Winner);

@@ -2,7 +2,7 @@ using Client.Ui;
 
 namespace Client.Tests.Ui;
 
-public sealed class TagTests : GameTest
+public sealed class TagComponentTests : GameTest
 {
     private const string Screen = """
         object Screen
@@ -35,7 +35,7 @@ public sealed class TagTests : GameTest
     private readonly TagComponent _tags;
     private readonly List<int> _hiddenCounts = [];
 
-    public TagTests()
+    public TagComponentTests()
     {
         AtomicFile.Write(Path.Combine(Application.persistentDataPath, "Screen.template"), Screen);
         ContentFiles.SetRoots(Application.persistentDataPath, ContentFiles.FindBasePath());
@@ -51,16 +51,16 @@ public sealed class TagTests : GameTest
     [InlineData(-1, false, 6)]
     [InlineData(1, true, 2)]
     [InlineData(0, false, 0)]
-    public void TagsWrapAndHiddenOnesAreCounted(int lines, bool centered, int shown)
+    public void TagsWrapAndHiddenOnesAreCounted(int lines, bool centeredWithBoundary, int shown)
     {
-        (_tags.m_line, _tags.m_IsCenter) = (lines, centered);
+        (_tags.m_line, _tags.m_IsCenter) = (lines, centeredWithBoundary);
         for (var i = 1; i <= 6; i++)
         {
             _tags.AddTag(i, "A tag, not long", i);
         }
-        _tags.m_ShowBoundary = centered;
+        _tags.m_ShowBoundary = centeredWithBoundary;
         _tags.Show();
-        Assert.Equal(centered, _tags.transform.Find("real_boundary") is RectTransform { rect: { width: 400, height: 200 } });
+        Assert.Equal(centeredWithBoundary, _tags.transform.Find("real_boundary") is RectTransform { rect: { width: 400, height: 200 } });
         Assert.Equal(shown, Shown.Count);
         Assert.Equal([6 - shown], _hiddenCounts);
         var bounds = Shown.ConvertAll(static cell => (
@@ -70,7 +70,7 @@ public sealed class TagTests : GameTest
         Assert.All(bounds, static tag => Assert.True(tag is { Left: >= -200.01f, Right: <= 200.01f }));
         foreach (var line in bounds.GroupBy(static tag => tag.Line))
         {
-            Assert.Equal(centered ? -line.Max(static tag => tag.Right) : -200, line.Min(static tag => tag.Left), 0.01f);
+            Assert.Equal(centeredWithBoundary ? -line.Max(static tag => tag.Right) : -200, line.Min(static tag => tag.Left), 0.01f);
         }
         // Without new tags, a text says that there are none.
         _tags.Show();
