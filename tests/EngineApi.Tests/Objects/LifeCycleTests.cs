@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace EngineApi.Tests.Kernel;
+namespace EngineApi.Tests;
 
 public sealed class LifeCycleTests : IDisposable
 {

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.Diagnostics;
 
-namespace EngineApi.Tests.Kernel;
+namespace EngineApi.Tests;
 
 public sealed class DestroyedObjectAnalyzerTests
 {

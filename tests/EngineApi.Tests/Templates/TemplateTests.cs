@@ -1,4 +1,4 @@
-namespace EngineApi.Tests.Kernel;
+namespace EngineApi.Tests;
 
 public sealed class TemplateTests : IDisposable
 {
