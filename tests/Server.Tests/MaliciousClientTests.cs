@@ -109,16 +109,16 @@ public sealed class MaliciousClientTests : RoomTest
         var players = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
         players[1].TakeReceived();
         // PushMaps adds maps to the room; MapsPushed asks the other players to download them.
-        players[0].Send(new PushMaps([1]));
+        players[0].Send(new OfferMaps([1]));
         for (var i = 0; i < 100; i++)
         {
-            players[0].Send(new MapsPushed([1, 1]));
-            players[0].Send(new MapsPushed([1000 + i]));
+            players[0].Send(new MapsOffered([1, 1]));
+            players[0].Send(new MapsOffered([1000 + i]));
             players[0].Send(new StartLoading());
         }
         players[0].Sync();
-        Assert.Equal([1, 1], players[1].Receive<MapsPushed>().CustomMapIds);
-        Assert.False(players[1].HasReceived<MapsPushed>());
+        Assert.Equal([1, 1], players[1].Receive<MapsOffered>().CustomMapIds);
+        Assert.False(players[1].HasReceived<MapsOffered>());
         Assert.InRange(pool.Lookups, 1, 60);
     }
 
@@ -481,8 +481,8 @@ public sealed class MaliciousClientTests : RoomTest
         yield return Bytes(new SoulPoses(2, [new SoulPose(1, default, default)]));
         yield return Bytes(new RaceRound(2, [new RaceScore(101, 3)]));
         yield return Bytes(new NormalRules(true, true, true, true, 1, 3));
-        yield return Bytes(new PushMaps([5, 6]));
-        yield return Bytes(new MapsPushed([5, 6]));
+        yield return Bytes(new OfferMaps([5, 6]));
+        yield return Bytes(new MapsOffered([5, 6]));
         yield return Bytes(new StartLoading());
         yield return Bytes(new PreloadRequest());
         yield return Bytes(new MatchStateRequest());

@@ -735,7 +735,7 @@ public sealed class MatchTests : RoomTest
         Server.Rooms.Maps = new TestMapPool();
         var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static reservation => reservation with { Name = "ours" });
         var host = JoinAll(room)[0];
-        host.Send(new NormalRulesSet(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
+        host.Send(new NormalRulesChanged(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
         host.Sync();
         Assert.True(Assert.Single(Server.Rooms.All).IsOpen);
         var guests = new[] { Guest(102), Guest(103), Guest(104) };
@@ -751,8 +751,8 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(SeatResult.Banned, Server.Rooms.RequestSeat(room.Vid, 104, out _));
 
         host.Send(new NormalRules(OfficialMaps: false, PublishedMaps: false, HostMaps: true, OthersMaps: false, EndCondition: 2, EndLimit: 2));
-        host.Send(new PushMaps([501, 999]));
-        guests[0].Send(new PushMaps([502]));
+        host.Send(new OfferMaps([501, 999]));
+        guests[0].Send(new OfferMaps([502]));
         guests[0].Sync();
         host.Send(new StartLoading());
         guests[0].Receive<StartLoading>();
@@ -878,7 +878,7 @@ public sealed class MatchTests : RoomTest
         Server.Rooms.Maps = new TestMapPool();
         var host = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 1))[0];
         host.Send(new RaceRules());
-        host.Send(new PushMaps([501, 502]));
+        host.Send(new OfferMaps([501, 502]));
         host.Send(new StartLoading());
         host.Send(new PreloadRequest());
         Assert.Equal(502, host.Receive<PreloadMaps>().CustomMapIds[0]);

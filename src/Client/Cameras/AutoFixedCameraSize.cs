@@ -15,7 +15,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private float _viewScale = 1;
 
     /// <summary>The size of the view relative to an ordinary level, for orthographic cameras: 1 shows the whole level, 0.5 half of it.</summary>
-    public float ViewScale
+    public float Share
     {
         get => _viewScale;
         set
@@ -45,7 +45,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
         var halfHeight = HalfWidth / _camera.aspect;
         if (_camera.orthographic)
         {
-            _camera.orthographicSize = Mathf.Clamp(halfHeight, HalfHeight, 100) * ViewScale;
+            _camera.orthographicSize = Mathf.Clamp(halfHeight, HalfHeight, 100) * Share;
         }
         else
         {

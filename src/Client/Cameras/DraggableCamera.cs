@@ -53,7 +53,7 @@ public abstract class DraggableCamera : ScriptBehaviour
             return;
         }
         // The view's size before it has zoomed out, so that it may move as far as before.
-        var view = ViewSize / Math.Max(1, _size.Alive()?.ViewScale ?? 1);
+        var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
         var position = transform.position;
         position.z = StepWithinLimits(position.z, dx, edges.Right + view.x, edges.Left - view.x);
         position.y = StepWithinLimits(position.y, -dy, edges.Down + view.y, edges.Up - view.y);

@@ -56,7 +56,7 @@ public sealed class FightFraming : ScriptBehaviour
     public float CoveredWidth { get; set; }
 
     /// <summary>Half the size of the view at a scale of 1.</summary>
-    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.ViewScale);
+    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
     /// <summary>The size of the view relative to an ordinary level, as of the last physics step.</summary>
     private float ViewScale
@@ -119,9 +119,9 @@ public sealed class FightFraming : ScriptBehaviour
 
     private void Show(float viewScale)
     {
-        if (_size != null && _size.ViewScale != viewScale)
+        if (_size != null && _size.Share != viewScale)
         {
-            _size.ViewScale = viewScale;
+            _size.Share = viewScale;
         }
     }
 

@@ -247,8 +247,8 @@ internal static class BattleProtocol
     {
         OnHostOfCustomRoom<NormalRules>(static (from, rules) => from.Room.CustomRules.Set(rules));
         OnHostOfCustomRoom<RaceRules>(static (from, _) => from.Room.CustomRules.SetRace());
-        OnHostOfCustomRoom<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnHostOfCustomRoom<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnHostOfCustomRoom<NormalRulesChanged>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnHostOfCustomRoom<RaceRulesChanged>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCustomRoom<HostChanged>(static (from, host) => from.RelayParsed(
             host with { Name = from.Rooms.TextFilter.MaskWords(host.Name), BattleName = from.Rooms.TextFilter.MaskWords(host.BattleName) }));
         OnHostOfCustomRoom<StartLoading>(static (from, _) =>
@@ -261,14 +261,14 @@ internal static class BattleProtocol
             from.Room.Kick(kick.Uuid);
             from.Relay();
         });
-        OnMember<MapsPushed>(static (from, maps) =>
+        OnMember<MapsOffered>(static (from, maps) =>
         {
             if (from.Room.IsCustom && from.Room.CustomRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {
                 from.Relay();
             }
         });
-        OnMember<PushMaps>(static (from, maps) => from.Room.CustomRules.AddMaps(from.Seat.Uuid, maps.CustomMapIds));
+        OnMember<OfferMaps>(static (from, maps) => from.Room.CustomRules.AddMaps(from.Seat.Uuid, maps.CustomMapIds));
 
         static void RelayRules(in IncomingMessage from, bool isOpen)
         {

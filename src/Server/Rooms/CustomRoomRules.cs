@@ -9,7 +9,7 @@ internal sealed class CustomRoomRules
     private const int LimitByLevels = 2;
     private const int DefaultMinutes = 3;
     private const int MaxMinutes = 60;
-    public const int MaxMapsPerPlayer = PushMaps.MaxMapsPerPlayer;
+    public const int MaxMapsPerPlayer = OfferMaps.MaxMapsPerPlayer;
     private const int MaxMapsPerPool = 30;
     private const int MaxOwnRaces = 3;
 

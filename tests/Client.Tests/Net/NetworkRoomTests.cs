@@ -672,7 +672,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        other.Send(new RaceRulesSet(120, 1, 5, false, 7));
+        other.Send(new RaceRulesChanged(120, 1, 5, false, 7));
         other.Send(new RaceRound(4, [new RaceScore(OtherUuid, 9)]));
         other.Send(new RaceTime(30));
         WaitFor(() => ParkourGameMgr.ins is { RoundNum: 4, RoundSeconds: >= 30 and < 60 } && GameMgr.ins!.GameHasStartForMap);
@@ -781,7 +781,7 @@ public sealed class NetworkRoomTests : GameTest
             WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
             Assert.Contains($"ui.GameMgr_PlayerIn({OtherUuid})", scripts.Calls);
         }
-        Assert.Equal((2, 5), other.Receive<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
+        Assert.Equal((2, 5), other.Receive<NormalRulesChanged>() is var rules ? (rules.KillScore, rules.KingScore) : default);
         Assert.Equal(2, GameMgr.ins.characterAllList.Select(static fighter => fighter.info.myColor).Distinct().Count());
 
         GameMgr.ins.CustomRoom.SendStart();

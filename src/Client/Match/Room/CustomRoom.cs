@@ -39,7 +39,7 @@ public sealed class CustomRoom(GameMgr match)
         {
             return;
         }
-        var message = new NormalRulesSet(rules.Map.HasFlag(GamingMapPackage.Official), rules.Map.HasFlag(GamingMapPackage.GeneralPlayer),
+        var message = new NormalRulesChanged(rules.Map.HasFlag(GamingMapPackage.Official), rules.Map.HasFlag(GamingMapPackage.GeneralPlayer),
             rules.Map.HasFlag(GamingMapPackage.MyMap), rules.Map.HasFlag(GamingMapPackage.OneRoomOthers),
             Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
         if (sendToServer)
@@ -60,7 +60,7 @@ public sealed class CustomRoom(GameMgr match)
         {
             return;
         }
-        var message = new RaceRulesSet(rules.OverTime, (byte)(rules.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints),
+        var message = new RaceRulesChanged(rules.OverTime, (byte)(rules.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints),
             Byte(rules.ReviveTime), rules.RoomOpen, Byte(rules.RoundNum));
         IBattleConnection.Live.Send(message);
         if (IBattleConnection.Live.IsHost)
@@ -116,7 +116,7 @@ public sealed class CustomRoom(GameMgr match)
 
     public void ContributeMap(long map)
     {
-        if (_contributedMaps.Count < PushMaps.MaxMapsPerPlayer)
+        if (_contributedMaps.Count < OfferMaps.MaxMapsPerPlayer)
         {
             _contributedMaps.Add(map);
         }
@@ -129,8 +129,8 @@ public sealed class CustomRoom(GameMgr match)
         {
             long[] maps = [.. _contributedMaps];
             _contributedMaps.Clear();
-            IBattleConnection.Live.Request(new PushMaps(maps));
-            IBattleConnection.Live.Send(new MapsPushed(maps));
+            IBattleConnection.Live.Request(new OfferMaps(maps));
+            IBattleConnection.Live.Send(new MapsOffered(maps));
             PreloadMaps(maps);
         }
     }
@@ -176,11 +176,11 @@ public sealed class CustomRoom(GameMgr match)
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        On<NormalRulesSet>(static (room, rules) => room.Apply(rules));
-        On<RaceRulesSet>(static (room, rules) => room.Apply(rules));
+        On<NormalRulesChanged>(static (room, rules) => room.Apply(rules));
+        On<RaceRulesChanged>(static (room, rules) => room.Apply(rules));
         On<StartLoading>(static (room, _) => room.Start());
         On<HostChanged>(static (room, host) => room.OnHostChanged(host));
-        On<MapsPushed>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
+        On<MapsOffered>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
         On<KickPlayer>(static (_, who) => OnKicked(who.Uuid));
 
         void On<T>(Action<CustomRoom, T> handler) => on.On<T>((_, message) =>
@@ -197,7 +197,7 @@ public sealed class CustomRoom(GameMgr match)
     private static void FireEvent(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
     /// <summary>Applies the rules that the host has set. Ignores them if they would give no points, or never end the match.</summary>
-    private void Apply(NormalRulesSet rules)
+    private void Apply(NormalRulesChanged rules)
     {
         if (rules.EndLimit < 1 || rules.KillScore < 1 || rules.KingScore < 1)
         {
@@ -210,7 +210,7 @@ public sealed class CustomRoom(GameMgr match)
         ShowRules();
     }
 
-    private void Apply(RaceRulesSet rules)
+    private void Apply(RaceRulesChanged rules)
     {
         if (rules.MaxRoundTime < 1 || rules.ReviveType < 1)
         {

@@ -16,7 +16,7 @@ public readonly record struct RaceRules;
 
 /// <summary>Adds the player's own maps to those from which the room chooses.</summary>
 [Message(CustomMsgType.game_join_or_create_push_map)]
-public readonly record struct PushMaps(long[] CustomMapIds)
+public readonly record struct OfferMaps(long[] CustomMapIds)
 {
     /// <summary>How many maps of one player a room accepts.</summary>
     public const int MaxMapsPerPlayer = 50;
@@ -24,16 +24,16 @@ public readonly record struct PushMaps(long[] CustomMapIds)
 
 /// <summary>Asks the other players to download these maps in advance.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
-public readonly record struct MapsPushed(long[] CustomMapIds);
+public readonly record struct MapsOffered(long[] CustomMapIds);
 
 /// <summary>The chosen rules, for the other players. <see cref="KingScore"/> is the number of points for winning a level.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectIdLength = 0)]
-public readonly record struct NormalRulesSet(
+public readonly record struct NormalRulesChanged(
     bool OfficialMaps, bool PublishedMaps, bool HostMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);
 
 /// <summary>The chosen rules of a race, for the other players. Times are in seconds; the first one is how long a round lasts at most.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectIdLength = 0)]
-public readonly record struct RaceRulesSet(int MaxRoundTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
+public readonly record struct RaceRulesChanged(int MaxRoundTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
