@@ -21,7 +21,7 @@ internal abstract class AnimationTrack(object owner)
     /// <summary>The weight grows from 0 to 1 while the state is faded in.</summary>
     public abstract void Apply(float time, float weight);
 
-    /// <summary>Null, with a warning in the log, if the object has no such member.</summary>
+    /// <summary>Null, with a warning in the log, if the object or its member doesn't exist or the keys don't fit.</summary>
     public static AnimationTrack? Make(AnimationChannel channel, Transform root)
     {
         try

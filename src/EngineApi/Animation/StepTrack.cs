@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Animates a member whose values can't be interpolated: a switch, a sprite, a text.</summary>
+/// <summary>Animates a member whose values can't be interpolated: a bool, a sprite, a text.</summary>
 internal sealed class StepTrack(object owner, AnimationKeys keys, Type type, Action<object, object?> set) : AnimationTrack(owner)
 {
     private readonly (float Time, object? Value)[] _keys = [.. keys.Keys.Select(key => (key.Time, TemplateValues.Read(type, key.Value)))];

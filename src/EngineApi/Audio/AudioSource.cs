@@ -114,7 +114,7 @@ public sealed class AudioSource : Behaviour
     }
 
     /// <summary>Plays a sound in addition to the clip. It keeps the pitch that it starts with, and can't be stopped on its own.</summary>
-    /// <param name="position">The position from which it is heard, even if the source has none itself.</param>
+    /// <param name="position">Where it is heard, regardless of <see cref="spatialBlend"/>; null to place it like the clip.</param>
     public void PlayOneShot(AudioClip? clip, float volumeScale = 1, Vector3? position = null)
     {
         if (clip == null || !isActiveAndEnabled)

@@ -3,6 +3,7 @@ namespace EngineApi;
 /// <summary>The graphics quality. Until the player chooses a level, it depends on the frame rate.</summary>
 public static class QualitySettings
 {
+    /// <summary>Samples per pixel, and the width and height of the shadow map.</summary>
     private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
 
     private static readonly SlowRenderingDetector s_slowRendering = new();

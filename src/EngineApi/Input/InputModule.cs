@@ -48,7 +48,9 @@ public sealed class InputModule : EngineModule
 
     public void LiftFinger(int finger) => _queue.Add(new(InputEventKind.FingerUp, finger));
 
-    /// <summary>Drops all queued presses of a key except for the last. The releases of the dropped ones stay queued, but have no effect.</summary>
+    /// <summary>
+    /// Drops the queued presses that <paramref name="shouldDrop"/> chooses, except for the last of each key. Their releases stay queued, but have no effect.
+    /// </summary>
     internal void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop)
     {
         for (var i = _queue.Count - 1; i >= 0; i--)

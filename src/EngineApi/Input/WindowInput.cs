@@ -41,8 +41,8 @@ internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             var code = WindowKeys.Translate((KeyboardKey)key);
-            // In a text field, letters have already come as characters. If their keys, or Shift, were pressed again here, the rest of the input would have to
-            // wait for the next frame.
+            // In a text field, letters have already come as characters. Releasing and pressing their keys or Shift again would only delay the rest of the input
+            // until the next frame.
             if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)
             {
                 UpdateKey(input, code, false);

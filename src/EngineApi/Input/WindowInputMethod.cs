@@ -73,7 +73,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
         var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPress, keyEvent->Scancode, keyEvent->Time, keyEvent->Modifiers));
         if (owner == Owner.None)
         {
-            // The window library ignores events without a type.
+            // Nobody gets this event: the window library ignores those without a type.
             keyEvent->Type = 0;
         }
         return owner == Owner.InputMethod ? 1 : 0;

@@ -23,7 +23,7 @@ public readonly struct LuaArgument
     private readonly object? _object;
     private readonly Kind _kind;
 
-    // A number, or the four components of a vector.
+    // A number in the first, or the four components of a vector in both.
     private readonly double _number;
     private readonly double _secondNumber;
 

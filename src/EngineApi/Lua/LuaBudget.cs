@@ -17,7 +17,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
 
-    /// <summary>The reserve can fill up completely until this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill.</summary>
+    /// <summary>For this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill, the reserve can fill up completely.</summary>
     private const int StartupFactor = 10;
 
     /// <summary>After that, the maximum of the reserve is divided by this: opening a new page may still take a moment.</summary>
@@ -26,7 +26,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>Shorter strings don't count.</summary>
     private const int MinTrackedTextLength = 512;
 
-    /// <summary>Measuring everything takes a moment, so it is only done after this many bytes may have been added.</summary>
+    /// <summary>Adding up the memory of all tracked objects takes a moment, so it is only done after this many bytes may have been added.</summary>
     private const long MeasureIntervalBytes = 8 << 20;
 
     /// <summary>From this stop on, stopped scripts get no new time slice: the host may have many calls for them in one frame.</summary>
@@ -43,10 +43,10 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private long _uncheckedBytes;
     private int _remainingStops = MaxStops;
 
-    /// <summary>The bytes that this thread had allocated at the last check.</summary>
+    /// <summary>The bytes that this thread had allocated when they were last counted.</summary>
     private long _threadAllocated = GC.GetAllocatedBytesForCurrentThread();
 
-    /// <summary>The bytes allocated on the scripts' behalf since the last measurement, and those from before that are still in use.</summary>
+    /// <summary>The bytes allocated on the scripts' behalf since the heap was last measured, and those from before that are still in use.</summary>
     private long _newBytes;
     private long _retainedBytes;
     private long _heapBefore = GC.GetTotalMemory(false);

@@ -34,7 +34,7 @@ public sealed record LuaDialect
         NoConstructorMatches = "New object failed.",
     };
 
-    /// <summary>Whether a type's name includes its namespace, unless the list has another name for it.</summary>
+    /// <summary>Whether a type's name includes its namespace, unless the type was added under another name.</summary>
     internal bool UsesFullNames { get; init; }
 
     /// <summary>Whether the number of arguments is checked also if a member has only one overload.</summary>

@@ -62,7 +62,7 @@ internal static unsafe class LuaHost
         return results + 1;
     });
 
-    /// <summary>(type's id, name, whether on the type's table) returns (function, getter, setter, number of function results), each perhaps nil.</summary>
+    /// <summary>(type's id, name, whether read from the type itself) returns (function, getter, setter, number of results), each perhaps nil.</summary>
     private static int GetMember(LuaState lua, int count)
     {
         var type = lua.Types.GetById((int)LuaNumber.ReadInteger(lua, 1));

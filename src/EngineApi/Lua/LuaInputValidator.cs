@@ -38,8 +38,8 @@ internal sealed class LuaInputValidator
     }
 
     /// <summary>
-    /// Checks values other than plain strings and numbers, including objects that scripts have got from the host. A dictionary or list may contain others that
-    /// were checked earlier, and each of them many times.
+    /// Checks values other than plain strings and numbers, including objects that scripts have got from the host. Each dictionary or list inside may have
+    /// passed an earlier check on its own, and may be there many times.
     /// </summary>
     public void ValidateValue(object? root)
     {

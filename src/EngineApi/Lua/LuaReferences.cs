@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The Lua values that host objects have references to. Other threads, such as the garbage collector's, only queue unused ones; the state's own
-/// thread releases them.
+/// The Lua values that C# objects refer to. Other threads, such as the garbage collector's, only queue unused references; the state's own thread
+/// releases them.
 /// </summary>
 internal sealed class LuaReferences(LuaState lua)
 {

@@ -50,7 +50,7 @@ internal sealed class LuaRuntime
     /// <summary>Makes a table of functions for scripts.</summary>
     public LuaTable CreateModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.CreateModule(_lua, _bind, operations);
 
-    /// <summary>Removes everything but the listed functions and the bound types.</summary>
+    /// <summary>Removes everything but the bound types and the functions in <see cref="LuaSandboxRules.Libraries"/>.</summary>
     public void EnterSandbox(string libraries)
     {
         var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());

@@ -57,7 +57,7 @@ public sealed unsafe class LuaState : IDisposable
     private int _hostDepth;
     private nuint _stackStart;
 
-    /// <summary>Whether a call uses the tracer that always lies at the bottom of the main stack.</summary>
+    /// <summary>Whether a call uses the <see cref="Tracer"/> that always lies at the bottom of the main stack.</summary>
     private bool _isMainTracerInUse;
     private Exception? _lastException;
     private bool _closed;
@@ -454,7 +454,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         if (_deadline != long.MaxValue)
         {
-            // The host's last operation for them may have taken long.
+            // The host's last operation for the scripts may have taken long.
             CheckDeadline();
         }
         _budget?.EndTimeSlice(_limits.isStopping);

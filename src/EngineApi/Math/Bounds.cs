@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>An axis-aligned box by its center and half its size. Comparison is exact.</summary>
+/// <summary>An axis-aligned box, stored as its center and half its size. Comparison is exact.</summary>
 public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 {
     public Vector3 center = center;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>A transformation of column vectors: <c>(a * b)</c> applies b first. Named m(row)(column), stored by columns.</summary>
+/// <summary>A transformation of column vectors: <c>(a * b)</c> applies b first. The fields are named m(row)(column) and stored by columns.</summary>
 public struct Matrix4x4 : IEquatable<Matrix4x4>
 {
     public float m00, m10, m20, m30;

@@ -31,8 +31,8 @@ public struct Quaternion : IEquatable<Quaternion>
     {
         readonly get
         {
-            // Half the sum and half the difference of the y and z angles each show as a plain angle of two
-            // components, and the x angle as the ratio of those pairs' lengths. Nothing here needs unit length.
+            // Half the sum and half the difference of the y and z angles are the directions of two plane vectors. The product of
+            // their lengths is proportional to the cosine of the x angle. Nothing here needs unit length.
             var (sumSin, sumCos) = (y + z, w - x);
             var (differenceSin, differenceCos) = (y - z, w + x);
             var sumSqr = sumSin * sumSin + sumCos * sumCos;

@@ -9,7 +9,7 @@ public struct Vector3 : IEquatable<Vector3>
     public float y;
     public float z;
 
-    /// <summary>Points closer than this are equal to <c>==</c>.</summary>
+    /// <summary>Points closer than this count as equal for <c>==</c>.</summary>
     public const float epsilon = 0.00001f;
 
     /// <summary>Squared length up to which a vector has no direction and normalizes to zero.</summary>

@@ -10,7 +10,7 @@ public struct Vector4 : IEquatable<Vector4>
     public float z;
     public float w;
 
-    /// <summary>Points closer than this are equal to <c>==</c>; a shorter vector normalizes to zero.</summary>
+    /// <summary><c>==</c> treats points that are closer than this as equal; a shorter vector normalizes to zero.</summary>
     public const float epsilon = 0.00001f;
 
     public Vector4(float x, float y) : this(x, y, 0, 0) { }

@@ -123,12 +123,12 @@ public class Component : Object
     {
     }
 
-    /// <summary>For engine components: register with your module here.</summary>
+    /// <summary>For engine components: register with your <see cref="EngineModule"/> here.</summary>
     private protected virtual void OnActivated()
     {
     }
 
-    /// <summary>For engine components: unregister from your module here.</summary>
+    /// <summary>For engine components: unregister from your <see cref="EngineModule"/> here.</summary>
     private protected virtual void OnDeactivated()
     {
     }

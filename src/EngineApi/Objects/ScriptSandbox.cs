@@ -12,6 +12,7 @@ namespace EngineApi;
 /// <param name="timeLimit">Limits the time for everything done on their behalf.</param>
 internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<MethodInfo, bool> canCall, ScriptSandbox.TimeLimit timeLimit)
 {
+    /// <param name="HasTime">If the time is up, this also stops the scripts.</param>
     /// <param name="Check">Throws if the time is up.</param>
     public readonly record struct TimeLimit(Action Begin, Func<bool> HasTime, Action Check, Action End);
 

@@ -122,7 +122,7 @@ public class Transform : Component, IEnumerable
 
     public Matrix4x4 worldToLocalMatrix => worldMatrix.inverse;
 
-    /// <summary>Set by every change of its pose or scale; code that reads it resets it.</summary>
+    /// <summary>Becomes true when its pose or scale changes. Code that reacts to it sets it back to false.</summary>
     public bool hasChanged { get; set; } = true;
 
     public Transform? parent
@@ -229,7 +229,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Moves the object below another one, or to the top level of its scene, and keeps its position in the world.</summary>
+    /// <summary>Moves the object below another one, or to the top level of its scene, and keeps its pose and size in the world.</summary>
     public void SetParent(Transform? parent) => SetParent(parent, true);
 
     public void SetParent(Transform? parent, bool worldPositionStays)
@@ -492,7 +492,7 @@ public class Transform : Component, IEnumerable
     {
     }
 
-    /// <summary>Called when it has another parent, or its parent's transform was replaced, before any other notification.</summary>
+    /// <summary>Called when it has another parent, before its components are notified, and when its parent's transform was replaced.</summary>
     private protected virtual void OnParentChanged()
     {
     }

@@ -5,8 +5,8 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// Runs the physics in steps, and synchronizes it with the scene objects: movements by the game are passed to it before
-/// any query or step, and its own to the objects after the step.
+/// Runs the physics in steps, and synchronizes it with the scene objects: takes over the game's movements before any query or step, and moves the
+/// objects after the step.
 /// </summary>
 public sealed class PhysicsModule : EngineModule
 {
@@ -26,7 +26,7 @@ public sealed class PhysicsModule : EngineModule
         {
             SubstepCount = Substeps,
             SolverIterations = (4, 1),
-            // More would only take time: all fast bodies are checked again when one of them hits something, but just as many limbs get through thin floors.
+            // More iterations check all fast bodies again when one of them hits something, but don't keep more limbs out of thin floors.
             CcdIterations = 1,
             SolveMode = SolveMode.Deterministic,
             BroadPhaseFilter = rules,

@@ -10,7 +10,7 @@ internal enum FrameHook
     FixedUpdate,
 }
 
-/// <summary>The position of a behavior in the list of each hook, counted from 1; 0 if it isn't in it.</summary>
+/// <summary>A behavior's position in the list of each hook, counted from 1; 0 if the list doesn't contain the behavior.</summary>
 [InlineArray(3)]
 internal struct CallbackSlots
 {

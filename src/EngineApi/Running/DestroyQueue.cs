@@ -23,7 +23,7 @@ internal sealed class DestroyQueue
         }
     }
 
-    /// <param name="first">The index to start at; earlier ones have to wait.</param>
+    /// <param name="first">The index to start at; earlier entries wait until the end of the frame.</param>
     public void DestroyDue(int first = 0)
     {
         var now = Time.time;

@@ -15,7 +15,7 @@ public abstract class EngineModule : IDisposable
     /// <summary>Called after LateUpdate: for layout, culling and sound positions.</summary>
     protected internal virtual void BeforeDraw() { }
 
-    /// <summary>Only called with a window. Moving objects then have poses between their last two physics steps.</summary>
+    /// <summary>Only called with a window. During the call, moving objects have poses between their last two physics steps.</summary>
     protected internal virtual void Draw() { }
 
     public virtual void Dispose() { }

@@ -78,7 +78,7 @@ public sealed unsafe class CrashMarker
 
     public bool isInProgress => _state->WorkCount > 0;
 
-    /// <summary>Whether the work in progress has neither begun nor called <see cref="ReportProgress"/> for some seconds.</summary>
+    /// <summary>Whether work is in progress, but for some seconds none has begun or called <see cref="ReportProgress"/>.</summary>
     public bool hasFrozen => _checksWithoutProgress >= ChecksUntilFrozen && _progress == _lastProgress;
 
     /// <summary>The name of the work that may be in progress from now on.</summary>
@@ -92,7 +92,7 @@ public sealed unsafe class CrashMarker
         }
     }
 
-    /// <summary>Creates a file for this process. Null if the disk doesn't allow it.</summary>
+    /// <summary>Creates a file for this process; null if that isn't possible.</summary>
     /// <param name="kind">The beginning of the file's name.</param>
     public static CrashMarker? Create(string folder, string kind)
     {

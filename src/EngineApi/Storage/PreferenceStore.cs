@@ -15,7 +15,7 @@ internal sealed class PreferenceStore
     private readonly Action<string, byte[]> _write;
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>Changes since the last save; null for removed values. Another running game may have written other values meanwhile.</summary>
+    /// <summary>Changes since the last save; null for removed values. Another instance of the game may have written other values meanwhile.</summary>
     private readonly Dictionary<string, object?> _changes = [];
 
     /// <summary>Changes that are being written, or couldn't be. Until the disk has all of them, the values in the file are older.</summary>
@@ -126,7 +126,7 @@ internal sealed class PreferenceStore
 
     private void LogSaveError(Exception e) => Debug.LogError($"{_file}: the preferences can't be saved: {e.Message}");
 
-    /// <summary>Reads what other running games have written, and applies this one's changes to it.</summary>
+    /// <summary>Reads what other instances of the game have written, and applies this one's changes to it.</summary>
     private void MergeFile()
     {
         try

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Keeps the preferences while the game runs.</summary>
+/// <summary>Loads the preferences when they are first needed, and saves them when the game ends.</summary>
 internal sealed class StorageModule : EngineModule
 {
     private PreferenceStore? _preferences;

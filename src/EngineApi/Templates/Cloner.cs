@@ -38,7 +38,7 @@ internal static class Cloner
         var source = original as GameObject ?? (original as Component)!.gameObject;
         if (Object.scriptContext.sandbox is null && ScriptSandbox.FindCreator(source) is { } creator)
         {
-            // The copy counts as the plug-in's even if engine code makes it, such as a list or a dropdown: the number of a plug-in's objects is limited.
+            // The number of a plug-in's objects is limited. Copies of them count, too, even if a list or a dropdown of the engine makes them.
             return creator.Run(() => CloneAndPlace(original, setParentAndPose));
         }
         var copies = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);

@@ -8,12 +8,12 @@ public interface ITemplateRules
 {
     bool AllowsComponent(Type component);
 
-    /// <summary>Members of records within an allowed member are allowed, too.</summary>
+    /// <summary>Only asked for members of the component itself. If one is allowed, so are all members of its value.</summary>
     bool AllowsMember(Type component, string name);
 
     /// <summary>The template object for a file name; null if the plug-in has no access to it.</summary>
     GameObject? FindTemplate(string file);
 
-    /// <summary>Finds a texture, a font or another asset by name; false if the plug-in has no access to it.</summary>
+    /// <summary>Finds a texture, a font or another asset by name, null for an empty name; false if the plug-in has no access to such an asset.</summary>
     bool TryFindAsset(Type kind, string file, out Object? asset);
 }

@@ -43,7 +43,7 @@ public sealed class Template
             {
                 if (_isCreatingPrototype)
                 {
-                    // Creating it would never end. Only the line that refers to it fails.
+                    // Creating the objects would never end. Only the line that uses this file again fails.
                     throw new FormatException($"{path} uses itself");
                 }
                 _isCreatingPrototype = true;

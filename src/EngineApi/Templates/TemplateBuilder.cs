@@ -233,7 +233,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return found.GetComponent(type) ?? throw new FormatException($"@{reference} has no {type.Name}");
     }
 
-    // An error only affects its own line, unless the template of a plug-in has very many errors.
+    // An error only affects its own line. A plug-in's template fails as a whole if it has very many, or anything that plug-ins may not have.
     private void RunGuarded(TextTree line, Action apply)
     {
         Object.scriptContext.sandbox?.CheckTime();

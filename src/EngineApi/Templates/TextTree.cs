@@ -1,6 +1,9 @@
 namespace EngineApi;
 
-/// <summary>A text whose structure is given by indentation. Lines that begin with # are comments, and so is the end of a line after " # ".</summary>
+/// <summary>
+/// A text whose structure is given by indentation. Lines that begin with # are comments, and so is the end of a line after " # ", unless the line
+/// contains quotes.
+/// </summary>
 internal sealed class TextTree(string text, int line)
 {
     private const int MaxDepth = 64;

@@ -226,7 +226,7 @@ public abstract class Tween : YieldInstruction
         }
     }
 
-    /// <summary>Shows the state at a time after the start of the delay. It may be an earlier one than before, since sequences can run backwards.</summary>
+    /// <summary>Shows the state at a time, counted from the start of the delay. The time may go back, since sequences can run backwards.</summary>
     internal void GoTo(double time)
     {
         time -= _delay;

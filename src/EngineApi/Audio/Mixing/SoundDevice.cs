@@ -77,7 +77,7 @@ internal sealed class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>False without a device, or after an error; true if it has played and is gone or needs a longer latency, or if the game is over.</summary>
+    /// <summary>True if the device has played and is gone or needs a longer latency, or if the game ends; false without a device, or after an error.</summary>
     private bool TryPlay(Func<TimeSpan, IAudioOutput?> open)
     {
         try
@@ -119,8 +119,8 @@ internal sealed class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Increases the latency if this thread is late too often; true if it did. Even a card that was just fed has less in its buffer than the whole
-    /// latency. A longer latency wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
+    /// Increases the latency if this thread is late too often; true if it did. It is late after 0.7 of the latency: even a card that was just fed has less in
+    /// its buffer than the whole. A longer latency wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
     /// </summary>
     private bool IncreaseLatencyIfNeeded()
     {

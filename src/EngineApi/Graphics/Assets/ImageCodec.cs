@@ -13,7 +13,7 @@ internal static class ImageCodec
 
     private const float MinFrameSeconds = 0.02f;
 
-    /// <summary>Only reads the header; null if the file is no image.</summary>
+    /// <summary>Only reads the header; null if the file is no image or too large.</summary>
     public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> file)
     {
         using var codec = Open(file);
@@ -45,7 +45,7 @@ internal static class ImageCodec
         return (pixels, info.Width, info.Height);
     }
 
-    /// <summary>All frames of an animated image, with the seconds that each is shown; null if the file is no image or too large.</summary>
+    /// <summary>All frames of an animated image, with the seconds that each is shown; null if the file is no image, damaged or too large.</summary>
     public static (byte[] Pixels, float Seconds)[]? DecodeAnimation(ReadOnlySpan<byte> file, long maxBytes, out int width, out int height)
     {
         (width, height) = (0, 0);

@@ -48,14 +48,14 @@ public sealed class Material : Object
     /// <summary>Has no effect on solid objects, only on sprites, lines, particles and the user interface.</summary>
     public StencilState? stencil { get; set; }
 
-    /// <summary>Among transparent objects of the same sorting order, lower ones are drawn first.</summary>
+    /// <summary>Transparent objects of the same sorting order are drawn in the order of these numbers.</summary>
     public int renderQueue { get; set; } = DefaultQueue;
 
     internal IReadOnlyDictionary<string, Vector4> values => _values;
 
     internal IReadOnlyDictionary<string, Texture?> textures => _textures;
 
-    /// <summary>Whether it has no values for its shader: then it shares draw calls with others, even if their colors differ.</summary>
+    /// <summary>Whether it neither has values for its shader nor shifts or scales its texture: then it shares draw calls, even if the colors differ.</summary>
     internal bool isBatchable => _values.Count == 0 && _textures.Count == 0 && mainTextureOffset == default && mainTextureScale == Vector2.one;
 
     public void SetFloat(string name, float value) => _values[name] = new(value, 0, 0, 0);

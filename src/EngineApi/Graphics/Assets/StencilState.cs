@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// How a surface reads and writes the stencil buffer, which has a number for each pixel. The surface is drawn only where
-/// <c>reference compare number</c> holds.
+/// How a surface reads and writes the stencil buffer, which has a number for each pixel. The surface is drawn only where the comparison holds: with
+/// <see cref="CompareFunction.Less"/>, where the reference is less than the number.
 /// </summary>
 public sealed record StencilState(int reference, StencilOp operation, CompareFunction compare, ColorWriteMask colors, int readMask, int writeMask)
 {

@@ -35,7 +35,6 @@ internal sealed class AntialiasingPass : IDisposable
     private RenderTarget _result;
 
     /// <param name="window">The framebuffer to smooth.</param>
-    /// <param name="emptyVertexArray">An empty vertex array.</param>
     public void Smooth(uint window, List<RenderItem> solids, in CameraView view, uint emptyVertexArray)
     {
         _source.Create(Screen.width, Screen.height, 1);

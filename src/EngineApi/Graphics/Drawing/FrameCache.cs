@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// Avoids redrawing what hasn't changed: reuses the last frame up to the first object that moves, flickers or fades. Below a panel that covers the
+/// Avoids redrawing what hasn't changed: reuses an earlier frame up to the first object that moves, flickers or fades. Below a panel that covers the
 /// window, only objects that become visible count as changes, since the rest is hidden.
 /// </summary>
 internal sealed class FrameCache

@@ -68,7 +68,7 @@ internal sealed class MarkedTiles
         return false;
     }
 
-    /// <summary>Finds the next marked tiles side by side, starting from <paramref name="next"/>, which it sets to the tile after them.</summary>
+    /// <summary>Finds the next marked tiles side by side, in pixels. Starts at <paramref name="next"/>, which it sets to the tile after them.</summary>
     public bool TryFindRow(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;

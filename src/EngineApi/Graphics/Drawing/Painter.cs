@@ -20,7 +20,7 @@ internal sealed class Painter : IDisposable
     private RenderTarget _cachedFrame;
     private bool _isOffscreen;
 
-    /// <summary>The part after which the window's edges are smoothed. Smoothing after any later part would blur texts.</summary>
+    /// <summary>The slice of the view after which the edges of solid objects are smoothed. Smoothing after any later slice would blur texts.</summary>
     private CameraDrawList.Part? _antialiasedPart;
 
     private uint WindowFramebuffer => _isOffscreen ? _window.DrawingBuffer : 0;
@@ -73,7 +73,7 @@ internal sealed class Painter : IDisposable
         Draw([_singleDrawList], default, new ResumePoint(1, 0, 0, 0));
     }
 
-    /// <summary>Draws what lies over all cameras.</summary>
+    /// <summary>Draws the canvases that lie over all cameras.</summary>
     public void DrawOverlays(RenderModule scene)
     {
         _overlayItems.CollectOverlays(scene);
@@ -150,7 +150,7 @@ internal sealed class Painter : IDisposable
         {
             Clear(camera);
         }
-        // From far to near: each part has the whole depth buffer to itself.
+        // From far to near: each part is a slice of the view and has the whole depth buffer to itself.
         for (var i = from.Part; i < to.Part || i == to.Part && to.Run > 0; i++)
         {
             Draw(drawList, drawList.Parts[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));

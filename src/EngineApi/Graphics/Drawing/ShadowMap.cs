@@ -31,9 +31,9 @@ internal sealed class ShadowMap : IDisposable
     /// <summary>The matrix from the world to the shadow map, which covers the given sphere.</summary>
     public Matrix4x4 GetMatrix(Vector3 center, float radius, Vector3 toLight)
     {
-        // The edges of ground pieces run along z: with the map's rows in that direction, their shadows have straight edges, not jagged ones.
+        // The edges of ground pieces run along z: with the shadow map's rows in that direction, their shadows have straight edges, not jagged ones.
         var rotation = Quaternion.LookRotation(-toLight, Vector3.Cross(-toLight, Vector3.forward));
-        // The map moves by whole pixels only, or the edges of shadows would crawl.
+        // The shadow map moves by whole pixels only, or the edges of shadows would crawl.
         var local = Quaternion.Inverse(rotation) * center;
         var pixel = radius * 2 / Size;
         local = new Vector3(MathF.Round(local.x / pixel) * pixel, MathF.Round(local.y / pixel) * pixel, local.z);

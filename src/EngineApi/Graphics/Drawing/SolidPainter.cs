@@ -101,7 +101,7 @@ internal sealed class SolidPainter : IDisposable
         Surface,
         Outline,
 
-        /// <summary>Transparent objects, after all other solid ones.</summary>
+        /// <summary>Transparent objects, after the opaque ones.</summary>
         Transparent,
     }
 

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>The built-in looks of particles, side by side on one texture, so that all particle systems share draw calls.</summary>
 internal static class ParticleAtlas
 {
-    /// <summary>In pixels: as large as the ring of a hit in a window of typical size.</summary>
+    /// <summary>In pixels: about the size of the ring around a hit, in a typical window.</summary>
     private const int TileSize = 128;
     private const int Count = 5;
 

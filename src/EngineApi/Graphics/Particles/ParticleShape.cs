@@ -12,6 +12,6 @@ public enum ParticleShape
     /// <summary>From within a box, forward.</summary>
     Box,
 
-    /// <summary>From within a disc in the plane of the side view, outwards.</summary>
+    /// <summary>From within a disc in the y-z plane, outwards.</summary>
     Circle,
 }

@@ -47,7 +47,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public float shapeRadius { get; set; } = 0.3f;
 
-    /// <summary>How far a cone opens, in degrees.</summary>
+    /// <summary>The angle between a cone's axis and its side, in degrees.</summary>
     public float shapeAngle { get; set; } = 25;
 
     public Vector3 shapeSize { get; set; } = Vector3.one;

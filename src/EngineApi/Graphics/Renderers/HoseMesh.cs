@@ -6,7 +6,7 @@ internal sealed class HoseMesh
     private const int SideCount = 16;
     private const int EndRingCount = 5;
 
-    /// <summary>The maximum size of the pool for each number of points. Only many hoses that end together exceed it.</summary>
+    /// <summary>The maximum size of the pool for each number of points. Only many hoses that are removed at the same time exceed it.</summary>
     private const int MaxPooled = 100;
 
     private readonly int _pointCount;

@@ -8,7 +8,7 @@ public sealed class HoseRenderer : SolidRenderer
 {
     private const int PointsPerBend = 9;
 
-    /// <summary>How much a bend is drawn out toward its joint; a plain curve would cut the corner.</summary>
+    /// <summary>How far a bend is pulled toward its joint; a plain curve would cut the corner.</summary>
     private const float BendStretch = 0.3f;
 
     private HoseMesh? _hoseMesh;

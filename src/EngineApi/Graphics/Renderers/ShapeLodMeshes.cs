@@ -11,6 +11,8 @@ internal sealed class ShapeLodMeshes
     private readonly Mesh?[] _meshes = new Mesh?[MaxSteps + 1];
     private readonly ShapeKind _kind;
     private readonly Vector2[] _points;
+
+    /// <summary>For a turned shape, its diameter.</summary>
     private readonly float _thickness;
     private readonly float _rounding;
 

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only those of
-/// the kinds <see cref="ShapeKind.Cutout"/> and <see cref="ShapeKind.Turned"/> have to be equal for that.
+/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only cutouts
+/// and shapes with a rotated profile (<see cref="ShapeKind.Turned"/>) have to be equal for that.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer
 {

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace EngineApi;
 
 /// <summary>
-/// Converts the contours of a glyph to straight lines, along which its outline is drawn: along curves, an outline wider than a tight bend would have
-/// holes. Corners stay where they are.
+/// Converts the contours of a glyph to straight lines, along which its outline is drawn: along curves, a thick outline would have holes in tight bends.
+/// Corners stay where they are.
 /// </summary>
 internal static class ContourFlattener
 {

@@ -69,7 +69,7 @@ internal static class GlyphAtlas
         }
     }
 
-    /// <summary>Called when more characters have become available.</summary>
+    /// <summary>Makes texts request their glyphs again: more characters have become available.</summary>
     public static void Invalidate() => version++;
 
     /// <summary>Empties the cache. Stored glyphs have to be requested again.</summary>

@@ -38,7 +38,7 @@ internal static partial class SystemFonts
         return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Charset, codepoint) != 0 && font.Face?.HasCharacter(codepoint) == true)?.Face;
     }
 
-    /// <summary>Takes over the list once it is complete: between two frames, so that all texts change at once, or now if it is awaited.</summary>
+    /// <summary>Starts to use the list if it is complete, or waits for that. Usually called between two frames, so that all texts change at once.</summary>
     public static void ApplyList(bool mustWait)
     {
         if (isLoading && (mustWait || s_listTask!.IsCompleted))

@@ -35,7 +35,7 @@ internal sealed class FramePacer
         _averageFrameTime += Math.Clamp(frameTime - _averageFrameTime, -MaxAverageChange, MaxAverageChange) * 0.01f;
         var steadyTime = _syncedShare > 0.1f && _averageFrameTime < MaxSteadyFrameTime ? _averageFrameTime : frameTime;
         _lag += frameTime - steadyTime;
-        // Only the part of the lag beyond two frames is caught up at once: all of it would cause repeated jumps while the frame rate is halved.
+        // Only the lag beyond two frames is caught up at once. Catching up with all of it would cause repeated jumps while the frame rate is halved.
         var maxLag = 2 * _averageFrameTime;
         var excess = _lag - Math.Clamp(_lag, -maxLag, maxLag);
         // The rest is caught up gradually.

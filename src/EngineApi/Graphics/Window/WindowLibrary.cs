@@ -9,7 +9,7 @@ namespace EngineApi;
 /// <summary>Finds functions and data that the window library doesn't export, in the symbol table of its file.</summary>
 internal static unsafe partial class WindowLibrary
 {
-    // Of the ELF format. Its file header has the size of a section header.
+    // Numbers of the ELF format, whose file header is as long as a section header.
     private const int SectionHeaderSize = 64;
     private const int SymbolSize = 24;
     private const int SymbolTableType = 2;

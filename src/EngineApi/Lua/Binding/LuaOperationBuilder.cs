@@ -52,7 +52,7 @@ internal sealed class LuaOperationBuilder
 
     public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(GetConverter(self.Type), "WriteBack", null, _lua, self));
 
-    /// <summary>Assigns the value at slot 2 to a member that is a delegate, or combines them (see <see cref="DelegateConverter{T}"/>).</summary>
+    /// <summary>Assigns the value at slot 2 to a delegate member, adds it or removes it (see <see cref="DelegateConverter{T}.Change"/>).</summary>
     public void AssignDelegate(MemberExpression member, bool canRead) => _steps.Add(Expression.Assign(member,
         Expression.Call(Expression.Constant(LuaConverter.Get(member.Type)), "Change", null, _lua, canRead ? member : Expression.Constant(null, member.Type))));
 
@@ -64,7 +64,7 @@ internal sealed class LuaOperationBuilder
     private Expression<LuaOperation> Lambda =>
         Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. PushResults]), _lua, _count);
 
-    /// <summary>The last steps, since results must not be pushed before everything that may fail or read an argument.</summary>
+    /// <summary>The last steps: once a result is pushed, nothing may fail or read an argument.</summary>
     private IEnumerable<Expression> PushResults =>
         [.. _results.Select(result => Expression.Call(GetConverter(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
 
@@ -83,7 +83,7 @@ internal sealed class LuaOperationBuilder
 
     private static void CheckIsNil(LuaState lua, int slot)
     {
-        // JSON has a null of its own.
+        // The null of JSON is light userdata.
         if (lua.GetKind(slot) is not (LuaKind.None or LuaKind.Nil or LuaKind.LightUserdata))
         {
             throw LuaArgumentException.WrongType(lua, slot, "string");

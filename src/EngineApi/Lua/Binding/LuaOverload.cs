@@ -50,7 +50,7 @@ internal sealed class LuaOverload
 
     public int ResultCount => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
 
-    /// <summary>All overloads of some methods with the same name, in the order in which they are tried: those that leave nothing out first.</summary>
+    /// <summary>All overloads of some methods with the same name, in the order in which they are tried.</summary>
     /// <param name="onType">Prefers static methods, which are meant in the type's own table; otherwise those of objects.</param>
     public static LuaOverload[] CreateAll(IEnumerable<MethodBase> methods, bool onType = false) =>
         [.. methods.SelectMany(CreateAll).OrderBy(overload => overload._method!.IsStatic != onType).ThenBy(static overload => overload.Order).

@@ -37,7 +37,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     {
         if (onType && (member == Constructor || types.Dialect.JoinsStaticAndInstance && member == "New"))
         {
-            // If a list for plug-ins names single members, the constructor has to be among them.
+            // Only plug-ins use full names. If their list names single members, the constructor has to be among them.
             return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.CreateConstructor(this, types.Dialect);
         }
         var listedBase = types.GetListedBase(Type);
@@ -69,7 +69,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         {
             yield return found;
         }
-        // Members of bases that aren't listed belong to the first listed type below them, except for those of the base library.
+        // Members of bases that aren't listed belong to the first listed type below them, except for those of .NET's core library.
         var end = types.GetListedBase(Type)?.Type;
         for (var baseType = Type.BaseType; baseType is not null && baseType != end; baseType = baseType.BaseType)
         {

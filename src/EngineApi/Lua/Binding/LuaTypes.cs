@@ -49,7 +49,7 @@ public sealed class LuaTypes
         return this;
     }
 
-    /// <summary>All types that scripts find under a name.</summary>
+    /// <summary>The types of all <see cref="Tables"/>. A type with several names is repeated.</summary>
     public IEnumerable<Type> ListedTypes => _tables.Select(static table => table.Type.Type);
 
     public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);

@@ -37,7 +37,7 @@ internal sealed class DelegateConverter<T> : LuaConverter<T?> where T : Delegate
             case LuaKind.Function:
                 return (T)(lua.Callbacks.GetOrCreate(slot)).ToDelegate(typeof(T), s_adapter);
             case LuaKind.Table:
-                // {"+=", f} adds to a member's delegates, any other mark removes.
+                // {"+=", f} adds to a member's delegates, any other operator removes.
                 LuaJit.lua_rawgeti(lua.L, slot, 1);
                 change = LuaString.Read(lua, -1) ?? "-=";
                 LuaJit.lua_rawgeti(lua.L, slot, 2);

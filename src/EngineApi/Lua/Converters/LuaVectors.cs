@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The small value types that are tables of numbers in Lua, with a shared metatable (see binding.lua). They are always copied:
+/// The small value types that are tables of numbers in Lua, with a metatable for each type (see binding.lua). They are always copied:
 /// no .NET object is behind them.
 /// </summary>
 internal static class LuaVectors

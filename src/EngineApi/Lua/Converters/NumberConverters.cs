@@ -16,7 +16,7 @@ internal static class LuaNumber
         return lua.GetKind(slot) == LuaKind.Number ? number : throw LuaArgumentException.WrongType(lua, slot, "number");
     }
 
-    /// <summary>Whether the type can hold the number exactly: others change when they are converted to it.</summary>
+    /// <summary>Whether the type can hold the number exactly, so that the conversion doesn't change it.</summary>
     public static bool IsRepresentable<T>(LuaState lua, int slot) where T : IBinaryInteger<T> => lua.GetKind(slot) == LuaKind.Number
         && LuaJit.lua_tonumber(lua.L, slot) is var number && double.CreateTruncating(T.CreateSaturating(number)) == number;
 
@@ -126,6 +126,7 @@ internal sealed class Int64Converter<T> : LuaConverter<T> where T : struct, IBin
     }
 }
 
+/// <summary>In some dialects a number can select an overload with a boolean, but it is never read as one.</summary>
 internal sealed class BooleanConverter : LuaConverter<bool>
 {
     public override bool Fits(LuaState lua, int slot) =>

@@ -24,6 +24,7 @@ public static class LuaCoroutines
                 (state.Objects.Get(1) as Coroutine)?.Stop();
                 return 0;
             },
+            // Reports an error that has ended a script's coroutine.
             ["fail"] = static (state, _) =>
             {
                 state.Report(state.CreateException(LuaString.Read(state, 1)!));

@@ -24,7 +24,7 @@ internal static partial class LuaJson
                 : (object)double.Parse(digits!, CultureInfo.InvariantCulture));
             return 1;
         },
-        // (value) returns the digits of a 64-bit integer that is an object of its own, or nil for any other value.
+        // (value) returns the digits of a 64-bit integer that is passed as an object, since it is too big for a Lua number; nil for any other value.
         ["digits"] = static (lua, _) =>
         {
             LuaConverter.PushAny(lua, lua.Objects.Get(1) is long or ulong ? lua.Objects.Get(1)!.ToString() : null);
@@ -32,7 +32,7 @@ internal static partial class LuaJson
         },
     };
 
-    /// <summary>Creates the function that wraps the native module's <c>luaopen</c> function.</summary>
+    /// <summary>Creates the function that wraps cjson's <c>luaopen</c> function, so that its module keeps all digits of integers.</summary>
     public static LuaFunction CreateOpenerWrapper(LuaState lua)
     {
         using var operations = lua.Runtime.CreateModule(s_operations);

@@ -17,7 +17,7 @@ internal static class LuaPack
         ["size"] = Size,
     };
 
-    /// <summary>This many results always fit on Lua's stack (see border.lua).</summary>
+    /// <summary>This many results always fit on Lua's stack, on which border.lua makes room.</summary>
     private const int MaxResults = 30;
 
     private readonly record struct Item(char Kind, int Size, bool IsBigEndian);

@@ -12,7 +12,7 @@ internal static unsafe class LuaSafeJson
 {
     internal const int MaxDepth = 1000;
 
-    /// <summary>The number of steps between two checks of the time, such as JSON tokens that are read.</summary>
+    /// <summary>The number of steps, such as reading a JSON token, between two checks of the time.</summary>
     internal const int StepsPerTimeCheck = 256;
 
     /// <summary>Creates the module for scripts.</summary>

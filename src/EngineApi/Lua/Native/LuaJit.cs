@@ -16,10 +16,15 @@ internal static unsafe class LuaJit
     public const int GlobalsIndex = -10002;
     public const int FirstUpvalue = GlobalsIndex - 1;
 
+    // The mask for lua_sethook.
     public const int StepCountHook = 8;
+
+    // Commands for lua_gc.
     public const int RestartCollector = 1;
     public const int Collect = 2;
     public const int KilobytesInUse = 3;
+
+    // The mode for luaJIT_setmode.
     public const int CompilerOff = 0;
 
     private const string Library = "libluajit-5.1.so.2";

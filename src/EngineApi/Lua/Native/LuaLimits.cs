@@ -10,7 +10,7 @@ namespace EngineApi.Lua;
 /// </summary>
 internal sealed unsafe class LuaLimits
 {
-    /// <summary>The error message of the stop hook: a native function can't easily pass a longer one.</summary>
+    /// <summary>The error message of the stop hook; see <see cref="InstallStopHook"/>.</summary>
     public const string StopMessage = "\u0003";
 
     /// <summary>How much more memory scripts may use after they were stopped, even if they free nothing.</summary>
@@ -28,9 +28,10 @@ internal sealed unsafe class LuaLimits
 
     private const nuint MaxSandboxBlock = 8 << 20;
 
-    /// <summary>Filling a larger block takes as long as many steps, so the time is checked first.</summary>
+    /// <summary>Filling a larger block takes as much time as many steps, so the time is checked first.</summary>
     private const nuint LargeBlock = 1 << 18;
 
+    /// <summary>What the allocator and the hooks need. It is in native memory, since Lua passes them only a pointer.</summary>
     private struct Counters
     {
         public long Used;
@@ -114,7 +115,7 @@ internal sealed unsafe class LuaLimits
         }
     }
 
-    /// <summary>Call this after the script has ended: frees memory, so that the next one can run.</summary>
+    /// <summary>Call this after a stopped script has ended: frees memory if it ran out, so that the next script can run.</summary>
     public void ResetStop()
     {
         InstallCheckHook();
@@ -185,7 +186,7 @@ internal sealed unsafe class LuaLimits
 
     /// <summary>
     /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. Only native code
-    /// may raise the error, so the hook is a native function; its message is the event record, that is, the event's number.
+    /// may raise the error, so the hook is Lua's own error function. It takes the event record for its message, and reads the event's number, 3, as text.
     /// </summary>
     private static void InstallStopHook(Counters* counters, bool tookTooLong)
     {

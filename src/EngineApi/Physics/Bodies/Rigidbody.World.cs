@@ -226,7 +226,7 @@ public sealed partial class Rigidbody
         if (_isUnstable)
         {
             _isUnstable = false;
-            // Joints store the last forces, which must be reset, too.
+            // Building the joints again clears the forces that they store.
             ReleaseJoints();
         }
         if (data.AngularVelocity.LengthSquared() > _maxAngularVelocity * _maxAngularVelocity)
@@ -268,7 +268,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    /// <summary>Whether a push in a direction can move it at all.</summary>
+    /// <summary>Whether the library can move it in a direction, even if the body is put back afterwards.</summary>
     internal bool CanMoveAlong(Vector3 direction) =>
         !_isKinematic && (
             _restoresFrozenPosition || !_hasImmovableDirection || Vector3.Scale(direction, _freePositionAxes).sqrMagnitude > MinFreeShare * MinFreeShare);

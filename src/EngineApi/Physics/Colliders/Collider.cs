@@ -88,7 +88,7 @@ public abstract class Collider : Behaviour
     /// <summary>The body that it is a part of. Only up to date after <see cref="PhysicsModule.Sync"/>.</summary>
     internal Rigidbody? body { get; private set; }
 
-    /// <summary>The library's body that has its shapes: that of its Rigidbody, or a static one of its own.</summary>
+    /// <summary>The physics library's body that has the collider's shapes: that of the <see cref="Rigidbody"/>, or a static one for this collider.</summary>
     internal JBody? libraryBody => body is null ? _staticBody : body.libraryBody;
 
     private JBody? _staticBody;

@@ -13,6 +13,7 @@ internal sealed class ColliderPair
     /// <summary>The velocity of b relative to a, before any collision.</summary>
     public Vector3 relativeVelocity;
 
+    /// <summary>False when the colliders have bounced apart again within the step.</summary>
     public bool isTouching;
     public int firstPoint;
     public int pointCount;

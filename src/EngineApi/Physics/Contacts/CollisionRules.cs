@@ -44,8 +44,8 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
     }
 
     /// <summary>
-    /// Whether the library keeps track of a pair while the two are near each other. The answer may only depend on values that add the shapes again when they
-    /// change. Excludes most pairs, which are limbs of one character.
+    /// Whether the library keeps track of a pair while the two are near each other. Excludes the limbs of one character, which are most pairs. When a value
+    /// changes that the answer depends on, the shapes have to be added again, as <see cref="Rigidbody.collisionGroup"/> does.
     /// </summary>
     public static bool ShouldTrackPair(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
     {

@@ -6,6 +6,8 @@ internal sealed class TriggerEvents
     private readonly PhysicsModule _physics;
     private readonly List<Collider> _triggers = [];
     private readonly List<Collider> _inside = [];
+
+    // Colliders inside a trigger are found in each step, even while they sleep, so no pairs have to be kept for them.
     private readonly ColliderPairs _pairs = new(false);
     private readonly Action<ColliderPair, PairChange> _report;
 

@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// A joint with six axes, each locked, limited or free. X is <see cref="Joint.axis"/>, y is <see cref="secondaryAxis"/>.
-/// Limits apply in both directions, so their sign doesn't matter. Only angular x has one for each direction, where it does if they differ.
+/// Limits apply in both directions, so their sign doesn't matter. Only angular x has a low and a high limit: if they differ, their signs matter.
 /// </summary>
 public sealed class ConfigurableJoint : Joint
 {

@@ -86,7 +86,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         }
     }
 
-    /// <summary>A sprite with this many pixels per unit is shown with one unit for each pixel.</summary>
+    /// <summary>A sprite with this many pixels per unit takes one unit of the user interface for each of its pixels.</summary>
     public float referencePixelsPerUnit
     {
         get;

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Fades all objects below its own together, disables their controls, or lets pointers through.</summary>
+/// <summary>Fades its object and all below it together, disables their controls, or lets pointers through.</summary>
 [RequireComponent(typeof(RectTransform))]
 public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
 {

@@ -82,7 +82,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
     public int rebuildCount { get; private set; }
 
-    /// <summary>The number of drawn elements.</summary>
+    /// <summary>The number of elements, nested canvases included.</summary>
     public int elementCount => _elements.Count;
 
     /// <summary>The renderer of an element, in the order of the tree; null for a nested canvas.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The elements that wait for an update, each only once.</summary>
+/// <summary>The elements that wait to be rebuilt, each only once.</summary>
 internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action<ICanvasElement> finish)
 {
     // Elements that a rebuild marks are rebuilt in the same frame, unless two keep marking each other.

@@ -166,7 +166,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             Debug.LogError($"The template of the dropdown {name} has no toggle within its content.", this);
             return;
         }
-        // The template only has an entry while it is copied: the entry of the copy then refers to the copied parts.
+        // The template only has a DropdownEntry while it is copied: that of the copy then refers to the copied parts.
         var temporaryEntry = DropdownEntry.AddTo(item, itemText, itemImage);
         _list = Instantiate(_template.gameObject, _template.parent);
         _list.name = "Dropdown List";

@@ -107,7 +107,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public OnChangeEvent? onValueChanged { get; set; } = new();
 
-    /// <summary>Replaces <see cref="characterValidation"/>. Of several delegates, the last one's result counts.</summary>
+    /// <summary>Takes precedence over <see cref="characterValidation"/>. Of several delegates, the last one's result counts.</summary>
     public OnValidateInput? onValidateInput { get; set; }
 
     /// <summary>0 for no limit.</summary>

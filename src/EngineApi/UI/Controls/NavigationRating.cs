@@ -37,7 +37,7 @@ internal readonly struct NavigationRating
         var edgeDistance = forwardDistance - GetHalfExtent(other, _direction);
         if (_list is not null && other.IsChildOf(_list.transform))
         {
-            // Arrows leave a list only at its ends and skip none of its rows, wherever their buttons are. Its scroll bar is never reached: the rows move it.
+            // Arrow keys leave a list only at its ends and skip none of its rows, wherever their buttons are. They never reach the scroll bar: rows move it.
             var isRow = _list.content is { } rows && other.IsChildOf(rows);
             return !isRow || sideGap > 0 && (_isHorizontal || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
         }
@@ -45,13 +45,13 @@ internal readonly struct NavigationRating
         {
             return 0;
         }
-        // The nearest control straight ahead is best; controls that aren't in line with this one count as much further away.
+        // The nearest control straight ahead is best; others count as if they were further away.
         edgeDistance = Math.Max(1, edgeDistance);
         var sidePenalty = 3 * sideGap + 0.3f * sideDistance;
         return edgeDistance / (edgeDistance * edgeDistance + sidePenalty * sidePenalty);
     }
 
-    /// <summary>Arrows reach rows that are scrolled out of view only from within the same list.</summary>
+    /// <summary>Arrow keys reach rows that are scrolled out of view only from within the same list.</summary>
     private bool IsScrolledOutOfView(RectTransform other) =>
         other.GetComponentInParent<ScrollRect>() is { } list && !_origin.IsChildOf(list.transform) && !list.IsVisible(other);
 

@@ -148,7 +148,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         }
     }
 
-    /// <summary>The value at which the middle of the handle is under the pointer.</summary>
+    /// <summary>The value that brings the handle under the pointer, with the point where it was grabbed, or else with its middle.</summary>
     private float? GetValueAt(PointerEventData eventData)
     {
         if (handleRect?.parent is not RectTransform track

@@ -243,7 +243,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         active.Remove(this);
         (_isPointerInside, _isPointerDown) = (false, false);
         InstantClearState();
-        // The list may reuse this row for another entry, which the player hasn't selected.
+        // A scrolling list may reuse this control for another entry, which the player hasn't selected.
         if (EventSystem.current?.currentSelectedGameObject == gameObject && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
         {
             Deselect();

@@ -7,7 +7,7 @@ public class AxisEventData(EventSystem? eventSystem) : BaseEventData(eventSystem
 
     public MoveDirection moveDir { get; set; } = MoveDirection.None;
 
-    /// <summary>Whether it came from W, A, S or D: a text field would take the next press as a letter.</summary>
+    /// <summary>Whether it came from W, A, S or D. A text field that it reaches doesn't start typing, since the next press would be a letter.</summary>
     internal bool isLetterKey { get; set; }
 }
 

@@ -138,7 +138,7 @@ public sealed class DesktopInputModule : BaseInputModule
         }
     }
 
-    /// <summary>Offers Escape to the selected control first. A plug-in's control can't consume it twice in a row: the player must get past it.</summary>
+    /// <summary>Offers Escape to the selected control first. A plug-in's control can't consume Escape twice in a row, or it could trap the player.</summary>
     private void HandleEscape(GameObject? selected)
     {
         if (!_baseEvent!.used)

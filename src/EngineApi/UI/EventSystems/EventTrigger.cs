@@ -2,7 +2,7 @@ using EngineApi.Events;
 
 namespace EngineApi.EventSystems;
 
-/// <summary>Handles all events of its object with the listeners that the scene has stored for them.</summary>
+/// <summary>Calls the listeners in <see cref="triggers"/> for the events of its object. Scenes can store them.</summary>
 public class EventTrigger : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
     IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler, IUpdateSelectedHandler,
     ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler

@@ -154,7 +154,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
     }
 
-    /// <summary>Whether a pointer at the point hits the graphic, also considering masks, groups and filters on it and above it.</summary>
+    /// <summary>Whether a pointer at the point hits the graphic, also considering masks, groups and filters on its object and the parents.</summary>
     public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
     {
         if (!IsActive() || !RectTransformUtility.RectangleContainsScreenPoint(rectTransform, screenPoint, eventCamera))
@@ -255,6 +255,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         {
             parentCanvas.rootCanvas!.canvasMesh.chargedSandbox = creator;
         }
+        // 0 only asks whether the plug-in has used up its vertices.
         if (creator?.TryCountVertices(0) == false)
         {
             canvasRenderer.SetMesh(s_mesh);

@@ -40,7 +40,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>Replaces the sprite while it is set.</summary>
+    /// <summary>Replaces the sprite while it is set; otherwise it is the sprite itself.</summary>
     [NotCloned]
     public Sprite? overrideSprite
     {
@@ -215,7 +215,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>For masks of this shape: where the middle of a sliced sprite begins and ends, on the rectangle and on the sprite, as fractions.</summary>
+    /// <summary>For a mask of this image's shape: where the middle of a sliced sprite begins and ends, on the rectangle, then on the sprite (0..1).</summary>
     internal (Vector4 X, Vector4 Y, Rect Uv) GetMaskSlices(Rect rect) =>
         new Slices(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetSlices(rect, DisplayedSprite.uv);
 

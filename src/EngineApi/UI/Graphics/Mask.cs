@@ -3,7 +3,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows the descendants of its object only where the object's own graphic is opaque, with soft edges. Of outer masks, only the rectangles clip.
+/// Shows the descendants of its object only where the object's own graphic is opaque, with soft edges. Of several masks around a graphic, only the
+/// nearest gives it a shape; the others clip it to their rectangles.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
 public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier
@@ -62,7 +63,7 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
         _showMaskGraphic || !MaskEnabled() ? baseMaterial : s_invisibleMaterial ??= new Material(s_invisibleShader) { name = "Hidden mask" };
 
-    /// <summary>The nearest mask above that object.</summary>
+    /// <summary>The nearest active mask among the object's ancestors, up to a canvas with its own sorting.</summary>
     internal static Mask? FindMaskAbove(Transform maskedTransform)
     {
         for (var at = maskedTransform; at.parent is { } above && at.gameObject.GetComponent<Canvas>() is not { hasOwnSorting: true }; at = above)

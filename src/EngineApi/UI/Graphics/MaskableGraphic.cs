@@ -40,7 +40,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
         _maskable ? Mask.FindMaskAbove(transform)?.GetMaskedMaterial(baseMaterial) ?? baseMaterial : baseMaterial;
 
-    /// <summary>Excludes the graphic from drawing while it is outside a valid rectangle, in the space of the root canvas.</summary>
+    /// <summary>Skips drawing while the graphic is outside the rectangle, in the space of the root canvas. An invalid rectangle hides nothing.</summary>
     public virtual void Cull(Rect clipRect, bool validRect)
     {
         var cull = validRect && !clipRect.Overlaps(canvasRenderer.box);

@@ -39,7 +39,7 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
     /// </summary>
     private void FillRadial(VertexHelper vh, Rect area, Rect uv, Color32 color)
     {
-        // The scale is the size of the rectangle as a multiple of the pivot's distance to its edges; the start is the first quarter of a turn.
+        // The scale is the rectangle's size as a multiple of the pivot's distance to its edges. Quarters count counterclockwise from the upper right.
         var (pivot, scale, start, quarters) = Method switch
         {
             Image.FillMethod.Radial90 => Origin switch

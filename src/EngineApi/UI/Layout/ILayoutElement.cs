@@ -23,6 +23,6 @@ public interface ILayoutElement
 
     float flexibleHeight { get; }
 
-    /// <summary>Of several elements on one object, the highest with a value of at least 0 counts.</summary>
+    /// <summary>Of several elements on one object, the one with the highest priority counts, among those with a value of at least 0.</summary>
     int layoutPriority { get; }
 }

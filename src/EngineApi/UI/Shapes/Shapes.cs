@@ -17,7 +17,7 @@ namespace EngineApi.UI;
 /// </summary>
 public static class Shapes
 {
-    /// <summary>Drawn larger than shown, so that they stay crisp in large windows.</summary>
+    /// <summary>The shapes are drawn larger than shown, so that they stay crisp in large windows.</summary>
     internal const int PixelsPerUnit = 2;
 
     private const int Width = 1024;

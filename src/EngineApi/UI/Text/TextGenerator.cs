@@ -285,7 +285,7 @@ public sealed class TextGenerator
 
     private void RemoveOverflowingLines(in TextGenerationSettings settings)
     {
-        // The first line always stays: a label slightly too low for its text would be empty otherwise.
+        // The first line always stays: otherwise a label that isn't quite tall enough for its text would be empty.
         var (usedHeight, visibleLines) = (0f, 1);
         for (var i = 0; i < _textLines.Count; i++)
         {

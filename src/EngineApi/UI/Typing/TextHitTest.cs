@@ -11,7 +11,7 @@ internal static class TextHitTest
     /// <summary>The index itself, or the end of the character that it is within: combined characters are never split.</summary>
     public static int GetCharacterEdge(this string text, int index) => text.GetCharacterEdgesAround(index).After;
 
-    /// <summary>The nearest boundaries of characters: one before the index, and one at or after it.</summary>
+    /// <summary>The nearest boundaries of characters: one before the index (0 at the beginning), and one at or after it.</summary>
     public static (int Before, int After) GetCharacterEdgesAround(this string text, int index)
     {
         var (before, after) = (0, 0);
