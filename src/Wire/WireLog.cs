@@ -2,7 +2,7 @@ using Logging;
 
 namespace Wire;
 
-/// <summary>The log of the network code. Each program sets its own functions once, at the start. Called from any thread.</summary>
+/// <summary>The log of the network code. Each program sets its own functions once, at the start; any thread may call them.</summary>
 public static class WireLog
 {
     private static readonly ErrorLogThrottle s_errorThrottle = new();

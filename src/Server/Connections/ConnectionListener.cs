@@ -9,7 +9,7 @@ internal sealed class ConnectionListener : IDisposable
 {
     private static readonly TimeSpan FirstFrameTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>A player's client logs in within this time. After that, other connections are the first to be closed when a slot is needed.</summary>
+    /// <summary>A player's client logs in within this time. After that, connections without a login are the first to be closed when a slot is needed.</summary>
     private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;

@@ -124,7 +124,7 @@ internal sealed class Quota(
             .Where(other => CanBeEvicted(other.Priority, other.AddressShares, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
-        // New accounts keep their shares during a match. So that they can't lock out regular players, those may take as many in addition.
+        // New accounts keep their shares during a match. They can't lock out regular players, who may exceed the total until they have that many themselves.
         return evicted is not null || requester.Priority == Priority.Regular && !IsLimitReached(requester, byAddress, byAccount)
             && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < total;
     }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Allows a number a second on average, and after a quiet time more at once.</summary>
+/// <summary>Allows a certain amount per second on average, and more at once after a quiet time.</summary>
 internal sealed class RateLimiter(double perSecond, double burst, TimeProvider clock)
 {
     private double _used;

@@ -10,7 +10,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     /// <summary>The number of the portrait that the game shows in the bot's color.</summary>
     private const int DefaultPortrait = 0;
 
-    /// <summary>An id for a bot of each color. The color follows from the id, so all clients show the same one.</summary>
+    /// <summary>An id for each of the bots with these colors. The color follows from the id, so all clients show the same one.</summary>
     public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
         colors.Select(color => (long)random.Next(1, MaxBotUuid / ColorCount) * ColorCount + color - 1);
 

@@ -31,7 +31,7 @@ internal sealed class GatewayConnection
 
     public FramedSocket Socket { get; }
 
-    /// <summary>How the player reaches the server, as reported by the game. Only used to tell the game the addresses of the server's other ports.</summary>
+    /// <summary>How the player reaches the server, as reported by the game. Login tokens are only valid for this route.</summary>
     public ServerRoute Route { get; set; }
 
     public IPAddress Address { get; }
@@ -39,13 +39,13 @@ internal sealed class GatewayConnection
     /// <summary>The game runs on the server's computer, under the operator's user account. See <see cref="LocalKey"/>.</summary>
     public bool IsLocal { get; set; }
 
-    /// <summary>The login token has to sign this challenge, so that it is useless on another connection if somebody intercepts it.</summary>
+    /// <summary>Login tokens contain a signature of this challenge, so that an intercepted one is useless on another connection.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     /// <summary>The number of the player's account; 0 before the login.</summary>
     public long Uuid { get; private set; }
 
-    /// <summary>Where the player is, as reported by the game; null before the first report.</summary>
+    /// <summary>What the player is doing, as reported by the game: "hub", "battle" or "busy". Null before the first report.</summary>
     public string? Location { get; set; }
 
     /// <summary>The account's priority when something is full.</summary>

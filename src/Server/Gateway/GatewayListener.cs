@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Answers the requests of players' scripts, one after the other: none of them takes long.</summary>
+/// <summary>Answers the requests of clients. Their handlers run one after the other: none of them takes long.</summary>
 internal sealed class GatewayListener : IDisposable
 {
     private static readonly TimeSpan IdleTimeout = TimeSpan.FromSeconds(90);
@@ -122,6 +122,7 @@ internal sealed class GatewayListener : IDisposable
         {
             // An exception in one request must not affect other players. The request's content isn't logged.
             WireLog.LogException(e, $"gateway: {method}");
+            // Type 1 is a text.
             return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : FlatResponses.Failed;
         }
     }

@@ -34,7 +34,10 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
 
     private static bool IsSender(GatewayConnection connection, HashTable body, string key) => body.GetLong(key) == connection.Uuid;
 
-    /// <summary>The public key that identifies a map; empty unless the proof was made for this connection, so that an intercepted one is useless.</summary>
+    /// <summary>
+    /// The public key that identifies a map, proved like that of an account (<see cref="LoginToken"/>). Empty unless the proof was made for this connection,
+    /// so that an intercepted one is useless.
+    /// </summary>
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
         LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 

@@ -78,8 +78,8 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
             (previous is { Vid: null } ? matchRequest.PreviousDestination : previous, clock.GetTimestamp());
         _requests.Remove(matchRequest);
         _requests.Add(matchRequest);
-        // Entering a room answers every invitation to the player. A search doesn't, since they may still be reading the question, except on older
-        // clients: these never decline.
+        // Entering a room answers every invitation to the player. A player who searches for a match may still be reading one. Older clients never decline:
+        // there, a search is an answer, too.
         foreach (var invitation in Invitations.Where(invitation => invitation.To == uuid && invitation.Reply is null && destination is { } there
             && (there == invitation.Destination || there.IsRoom || matchRequest.Number is null)))
         {

@@ -104,10 +104,10 @@ internal sealed class PlayerMethods(
         return FlatResponses.FromResult(counts);
     }
 
-    /// <param name="Route">How the game reaches the server. Without it, the game gets the addresses as the server sees them.</param>
+    /// <param name="Route">How the game reaches the server. Without it, responses contain the server's addresses as the server itself sees them.</param>
     private sealed record ChallengeRequest(string? Route);
 
-    /// <param name="LeftBehind">An update that the game skips because it crashed with it.</param>
+    /// <param name="LeftBehind">An update that the game skips after a crash.</param>
     private sealed record LoginRequest(string? Token, string? Name, string? LeftBehind);
 
     private sealed record PingRequest(string? Place);

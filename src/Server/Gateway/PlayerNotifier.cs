@@ -71,9 +71,10 @@ internal sealed class PlayerNotifier(
                 });
                 break;
             case InvitationState.Failed:
-                // The host of a custom room can invite others there. A refused request to be let in may still be accepted by another player in the room.
+                // A custom room stays the sender's destination: they can invite others there.
                 var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCustom: false } ? null
                     : CancelIfAlone(invitation.From);
+                // A refused knock isn't reported while another player in the room may still let the sender in.
                 if (cancelledRequest is not null || !invitation.IsKnock)
                 {
                     var reason = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock ? "left" : null;

@@ -7,7 +7,9 @@ internal sealed class RoomAssigner(
     /// <summary>In modes with hearts, the black hole is active for so long at the end of the match.</summary>
     private const int BlackHoleSeconds = 10;
 
-    /// <summary>Returns a seat, or the reason why there is none. If the player has to wait for a seat, it is sent later.</summary>
+    /// <summary>
+    /// Returns a seat, or the reason why there is none. A player who has to wait gets the seat later, and now only the request's number as <c>Wish</c>.
+    /// </summary>
     public object AssignRoom(GatewayConnection connection, Destination destination)
     {
         requests.SetDestination(connection.Uuid, destination);
@@ -45,7 +47,7 @@ internal sealed class RoomAssigner(
         var connections = party.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().ToArray();
         var isLocalMatch = party.Players.Length == 1 && requests.GetOrAdd(party.Players[0]).PrefersLocalMatch;
         var room = isLocalMatch ? null : Reserve(party, connections);
-        // An empty number stands for a match on the player's own computer. If there is no room on this server, the request is canceled below.
+        // An empty room number stands for a match on the player's own computer. If there is no room on this server, the request is canceled below.
         matchmaker.StartMatch(party, room?.Vid ?? "");
         foreach (var connection in connections)
         {

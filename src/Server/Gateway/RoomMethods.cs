@@ -87,7 +87,7 @@ internal sealed class RoomMethods(
         return response;
     }
 
-    /// <summary>A player who plays again in a custom room also admits the players who were promised admission.</summary>
+    /// <summary>Joins a room. The first player who returns to a custom room after its match also admits those who were promised admission.</summary>
     private object Join(GatewayConnection connection, JoinRoomRequest request)
     {
         var response = RequestDestination(
@@ -147,7 +147,7 @@ internal sealed class RoomMethods(
         return rooms.Reserve(reservation) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
     }, request.Call);
 
-    /// <summary>A random code that only invited friends get: with one that others can guess, another player could take a friend's seat.</summary>
+    /// <summary>The code of the sender's party. A new one is random: with one that others can guess, another player could take a friend's seat.</summary>
     private string GetPartyCode(long sender) =>
         requests.GetDestination(sender) is { With.Length: > 0 } destination ? destination.With
             : Convert.ToHexString(RandomNumberGenerator.GetBytes(MaxCodeLength / 2));
@@ -176,7 +176,7 @@ internal sealed class RoomMethods(
         return SendInvitation(connection, request.Uuid, destination) ?? (object)new Nothing();
     }
 
-    /// <summary>Joins a friend's room. If it isn't open to everybody, a player inside has to agree.</summary>
+    /// <summary>Joins a friend's room. Unless it is open to everybody or the friend has invited the player, a player inside has to agree.</summary>
     private object Knock(GatewayConnection connection, long friend)
     {
         if (rooms.FindRoom(friend) is not { IsJoinable: true } room)
@@ -228,7 +228,7 @@ internal sealed class RoomMethods(
             var destination = new Destination(knock.Destination.Vid);
             if (assigner.GetJoinError(destination.Vid!, guest.Uuid) is { Error: "gone" })
             {
-                // The first player of this room who plays again admits the guest.
+                // The first player who returns to this room admits the guest.
                 requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination).
                     ForEach(static invitation => invitation.IsPromised = true);
                 return new Nothing();
@@ -247,7 +247,7 @@ internal sealed class RoomMethods(
         return new Nothing();
     }
 
-    /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
+    /// <param name="FallenFrom">The room to which the player has lost the connection; null for none. Not every client sends it.</param>
     private sealed record LostConnectionRequest(string? FallenFrom);
 
     /// <param name="Wish">The client's number for the request; null from clients that don't count them.</param>
@@ -258,6 +258,7 @@ internal sealed class RoomMethods(
     /// <param name="Call">A friend to invite.</param>
     private sealed record FindMatchRequest(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : NumberedRequest(Wish);
 
+    /// <param name="Call">A friend to invite, or to follow into the room that they are in.</param>
     private sealed record CreateRoomRequest(string? Name, long Call, long? Wish) : NumberedRequest(Wish);
 
     private sealed record JoinRoomRequest(string? Vid, long? Wish) : NumberedRequest(Wish);

@@ -65,7 +65,7 @@ internal sealed class PluginLog : IDisposable
         }
     }
 
-    /// <summary>Appends a line. A full file is first renamed, and replaces the previous one.</summary>
+    /// <summary>Appends a line. A full file first becomes the .old file, in place of the previous one.</summary>
     private void Write(string line)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);

@@ -70,7 +70,7 @@ internal sealed class AdmissionQueue
     /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
     public void Reject(PlayerConnection connection, TimeSpan now) => _rejected.Enqueue((connection, now + RejectDelay));
 
-    /// <summary>Closes the connections whose time is up.</summary>
+    /// <summary>Closes rejected connections after their delay.</summary>
     public void CloseExpired(TimeSpan now)
     {
         while (_rejected.TryPeek(out var rejected) && now >= rejected.When)

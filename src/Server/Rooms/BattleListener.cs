@@ -110,7 +110,7 @@ internal sealed class BattleListener : IDisposable
             }
             foreach (var (connection, message, _) in _currentEvents)
             {
-                // Not before the update: it may have let in a client that had already disconnected.
+                // Only now, since the update may have let in a client that had already disconnected.
                 if (message is null)
                 {
                     _datagramListener.Remove(connection);

@@ -75,7 +75,7 @@ internal static class BattleProtocol
             {
                 return;
             }
-            // It has to be the whole message, since the seat is inserted into it.
+            // Nothing may follow the status, since the received bytes are relayed, with the seat inserted.
             if (BattleMessage.TryUnpack<LocalPlayerStatus>(message, out _) && message.IsAtEnd)
             {
                 // The relayed copy has the sender's seat behind the header.
@@ -104,7 +104,7 @@ internal static class BattleProtocol
 
     private static void RegisterHostMessages()
     {
-        // Many arrive each second, so they are validated without allocating lists.
+        // Poses of objects and souls arrive many times a second, so they are validated without allocating lists.
         Router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
         {
             while (Poses.TryReadNext(message, out _))
@@ -261,6 +261,7 @@ internal static class BattleProtocol
             from.Room.Kick(kick.Uuid);
             from.Relay();
         });
+        // Asks the others to download the maps in advance; OfferMaps adds them to the room.
         OnMember<MapsOffered>(static (from, maps) =>
         {
             if (from.Room.IsCustom && from.Room.CustomRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))

@@ -77,8 +77,8 @@ public sealed class BattleRooms
     }
 
     /// <summary>
-    /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after its match, the
-    /// number of a custom room opens a new one to its owners.
+    /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after the match in a
+    /// custom room, an owner who uses its number opens a new room.
     /// </summary>
     public SeatResult RequestSeat(string vid, long uuid, out ReservedRoom? reserved) => RequestSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
 
@@ -159,7 +159,7 @@ public sealed class BattleRooms
     internal void CloseDeadConnections(long uuid) => CloseConnections(uuid, "player returned to the hub", (_, connection) => connection.IsSilent(Now));
 
     /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
-    /// <param name="rid">Null if the client hasn't lost a connection.</param>
+    /// <param name="rid">The id of the room; null if the client hasn't lost a connection.</param>
     internal void CloseLostConnection(long uuid, string? rid) => CloseConnections(uuid, "client reported a lost connection", (room, _) => room.Rid == rid);
 
     /// <summary>Whether the player sits in a running match.</summary>

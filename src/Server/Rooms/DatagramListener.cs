@@ -8,9 +8,9 @@ namespace Server;
 
 /// <summary>
 /// Sends and receives messages that are soon out of date as datagrams, as long as datagrams get through. To find out, clients keep sending test datagrams
-/// with their session and its token. The response has a number, which the client repeats on its TCP connection. Nobody else can do that, even with an
-/// intercepted token or a forged sender address. Until then the server sends all messages by TCP, and accepts datagrams only from the address of the
-/// client's TCP connection.
+/// (<see cref="UdpHello"/>) with their session and its token. The response has a number, which the client repeats on its TCP connection. Nobody else can
+/// do that, even with an intercepted token or a forged sender address. Until then the server sends all messages by TCP, and accepts datagrams only from
+/// the address of the client's TCP connection.
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {
@@ -201,7 +201,7 @@ internal sealed class DatagramListener : IDisposable
             ? connection.UnconfirmedEndpoint : null;
         if (endpoint is null)
         {
-            // Others may have intercepted the token.
+            // A stranger may have intercepted the token: once it has been used from the client's own address, no other address may use it.
             if (!connection.DatagramTokenOwner.TryUse(ToIPAddress(from)))
             {
                 return;

@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>The levels of a match, and when it ends.</summary>
-/// <param name="TimeLimit">Zero when only the levels count.</param>
-/// <param name="MaxLevels">0 when only the time counts.</param>
+/// <param name="TimeLimit">Zero if only the number of levels is limited.</param>
+/// <param name="MaxLevels">0 if only the time is limited.</param>
 /// <param name="Boss">The level that comes after the others.</param>
 internal sealed record LevelPlan(
     GameMode Mode, LevelRotation Levels, TimeSpan TimeLimit, int MaxLevels = 0, (ChosenLevel Level, BossLevelKind Kind)? Boss = null)
@@ -24,6 +24,7 @@ internal sealed record LevelPlan(
             BossLevelKind.Machine => Find(LevelKind.MachineBoss),
             _ => null,
         };
+        // Levels that the reservation lists keep their order; all others are shuffled.
         var rotation = new LevelRotation(
             levels, reservation.Levels is null, recentLevels.Concat(reservation.RecentLevels.Select(static index => new ChosenLevel(index))),
                 reservation.Random);

@@ -37,7 +37,7 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
     /// <summary>Drops all votes.</summary>
     public void Clear() => _votes.Clear();
 
-    /// <summary>Null while there is no decision. If clients have voted differently, the host's vote counts, otherwise the most frequent one.</summary>
+    /// <summary>Null while there is no decision. The host's vote counts; if the host hasn't voted, the most frequent one.</summary>
     private T? FindDecision()
     {
         var host = room.Host;

@@ -338,7 +338,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
         Enter(MatchPhase.Playing);
         room.OnLevelStarted(_loading.LoadingSeats);
-        // Earlier changes belong to the last level.
+        // Earlier changes belong to the previous level.
         LevelChanges.Clear();
         SendToPlaying(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.King));
     }

@@ -12,7 +12,7 @@ internal sealed class Room : IQuotaHolder
 
     /// <summary>
     /// How long disconnected players can come back after the room has become empty: enough for a connection to be restored, for games to find a
-    /// restarted server, and for people to read a question.
+    /// restarted server, and for people to answer whether they want to rejoin.
     /// </summary>
     private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(2);
 
@@ -184,6 +184,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>The player has joined, or the server itself has cancelled their way here: this match doesn't count as missed.</summary>
     public void ExcuseAbsence(long uuid) => _missingPlayers.RemoveAll(player => player.Uuid == uuid);
 
+    /// <summary>Closes the room soon, to make space for another one.</summary>
     public void Evict() => _isEvicted = true;
 
     public void Enter(PlayerConnection connection, JoinRequest request)
@@ -254,8 +255,8 @@ internal sealed class Room : IQuotaHolder
     }
 
     /// <summary>
-    /// A match begins. Players who haven't come, or have left again, get a fighter all the same, which the host plays, as it does for those who leave later.
-    /// Otherwise the last player would be alone in the level.
+    /// Starts a match. If the mode keeps the fighters of leavers, players who are absent now also get one, which the host plays: otherwise the last player
+    /// would be alone in the level.
     /// </summary>
     public void StartMatch(in LoadLevel level)
     {

@@ -68,7 +68,7 @@ public enum SeatResult
 
 /// <summary>The state of a room at one moment, for the rest of the server.</summary>
 /// <param name="Players">The people in it, without bots.</param>
-/// <param name="IsOpen">Anybody may join.</param>
+/// <param name="IsOpen">Everybody sees it in the list, and can join without asking.</param>
 public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, bool IsOpen, bool IsPlaying)
 {
     /// <summary>The number of seats that aren't free, including those of absent players.</summary>

@@ -45,7 +45,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player is or was here.</summary>
     public bool HasJoined { get; private set; }
 
-    /// <summary>The player has another destination, so nobody waits for them.</summary>
+    /// <summary>The player has gone elsewhere or was removed, so nobody waits for them.</summary>
     public bool IsAbandoned { get; set; }
 
     /// <summary>The fighter is already in the level, so that others see it without waiting for the next level.</summary>

@@ -8,7 +8,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     private readonly List<Seat> _seats = [];
 
     /// <summary>
-    /// Seats that others can take now, and since when. If all connections break, their players were only the first to be disconnected, and may come back.
+    /// Seats that others can take now, and since when. If everybody else is disconnected soon after, the last players of these seats may come back too.
     /// </summary>
     private readonly List<(Seat Seat, TimeSpan Since)> _freed = [];
 
@@ -73,7 +73,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>Removes the seats of players who haven't come, or come back, in time.</summary>
     public void RemoveExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
-    /// <summary>Nobody is here any more; the next player to come finds a new match.</summary>
+    /// <summary>Prepares the seats for a new match, since nobody is here any more.</summary>
     /// <param name="wasInterrupted">Not even the last player has left on purpose, so those who were disconnected may come back.</param>
     /// <param name="since">Players who lost their seats before this time don't get them back.</param>
     /// <param name="isCustom">In a custom room only players who may come back keep their seats.</param>

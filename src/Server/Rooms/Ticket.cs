@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Admits a player to a room, once and within a minute. It doesn't reserve a seat.</summary>
 internal sealed class Ticket(Requester player, TimeSpan issuedAt)
 {
-    /// <summary>How long a player may take to arrive: a client first loads the lobby, which mostly takes less than two seconds.</summary>
+    /// <summary>The time in which players usually arrive: a client first loads the lobby, which mostly takes less than two seconds.</summary>
     public static readonly TimeSpan ArrivalTimeout = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan Lifetime = TimeSpan.FromSeconds(60);
@@ -17,7 +17,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
 
     public int Token { get; } = RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
-    /// <summary>The player hasn't used the ticket yet, and still can.</summary>
+    /// <summary>Nobody has used the ticket yet, and the player still can.</summary>
     public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsExpired(time);
 
     public bool IsExpired(TimeSpan time) => time >= issuedAt + Lifetime;

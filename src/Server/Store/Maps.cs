@@ -8,6 +8,7 @@ namespace Server;
 
 /// <summary>A map in a list.</summary>
 /// <param name="Ugc">The player has published it for the gallery.</param>
+/// <param name="State">The id of the map's current state.</param>
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
@@ -28,7 +29,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>How many characters of a document identify it in the log.</summary>
     private const int LoggedCharacters = 100;
 
-    /// <summary>Addresses with no more maps than this, or no more backups, only lose old ones.</summary>
+    /// <summary>An address with no more maps than this, or no more backups, only loses one when it is the oldest of all.</summary>
     private const int ProtectedMapsPerAddress = 100;
     private const int MaxListedMaps = 500;
     private const int ReservationSeconds = 600;
@@ -57,7 +58,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>Whether it is a map that others can load.</summary>
+    /// <summary>Whether it is a map document with some content. The map may still be unplayable.</summary>
     public static bool IsDocument(string text)
     {
         if (text.Length == 0 || Encoding.UTF8.GetByteCount(text) > MaxDocumentBytes || text.IndexOf(Tag, StringComparison.Ordinal) < 1)
@@ -105,7 +106,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     });
 
     /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the response can repeat the request.</summary>
-    /// <param name="key">Identifies the map; only its author can prove to have it. If the map is already published, its new state gets the same id.</param>
+    /// <param name="key">The map's public key: only its author has the private one. If the map is already published, its new state gets the same id.</param>
     public long? Reserve(Requester owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
@@ -123,6 +124,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>
     /// False if the id isn't reserved for this player; then nothing has changed. A client that missed the response can send the same map again.
     /// </summary>
+    /// <param name="official">It counts as one of the game's own maps.</param>
     public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => Change(() =>
     {
         if (database.QueryText("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3 RETURNING key", id, creator, Now) is { } key)
@@ -259,6 +261,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             return false;
         }
         var where = quota.IsLimitReached(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
+        // "played" is when an account finished its first match; 0 before that.
         var evictable = database.Query($"""
             SELECT max(id), owner, sum(number) AS item_count, played BETWEEN 1 AND ?1 AS is_regular
             FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({items.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
@@ -272,7 +275,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             remove(id, creator);
             return true;
         }
-        // An address can only replace the items of others until it has the protected number of items itself.
+        // An address that has the protected number of items can only replace its own.
         var oldest = database.Query($"""
             SELECT id, owner FROM ({items.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedMapsPerAddress, owner.Address.ToString())[0];

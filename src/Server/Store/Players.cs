@@ -26,7 +26,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
         new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
         (byte)Profile.Sex, Level, "", 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))], Score, (byte)Color, false, [.. Profile.Skins3d]);
 
-    /// <summary>The public data.</summary>
+    /// <summary>The data that any player can look up.</summary>
     public object ToPublicData() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
 }
 
@@ -44,7 +44,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
     /// <summary>The id of the database that the accounts belong to.</summary>
     public long DatabaseId => database.Id;
 
-    /// <summary>The account with this key; 0 if there is none.</summary>
+    /// <summary>The id of the account with this key; 0 if there is none.</summary>
     public long FindAccount(byte[] key) => database.QueryNumber("SELECT uuid FROM players WHERE key = ?1", key);
 
     /// <summary>Returns the account, which is created when its key is used for the first time.</summary>

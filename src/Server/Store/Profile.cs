@@ -21,7 +21,7 @@ internal sealed record Profile
 
     public IReadOnlyList<Skin> Skins { get; init; } = [];
 
-    /// <summary>The ids of the worn items, for what they do beyond the pieces in <see cref="Skins"/>.</summary>
+    /// <summary>The ids of the worn items. Other clients need them for objects on the head, and to know whether a costume fits over the skin.</summary>
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
     /// <summary>Applies the changes, as far as they are valid.</summary>

@@ -55,7 +55,7 @@ internal static class Schema
         CREATE INDEX maps_by_creator ON maps(creator, is_liked);
         CREATE INDEX maps_by_kind ON maps(official, is_race);
         """,
-        // A map keeps its id whatever happens to it, and each of its states has an id of its own.
+        // A map keeps its id whatever happens to it, and each of its states has an id of its own. The key is a public key that also identifies the map.
         """
         ALTER TABLE maps ADD COLUMN state INTEGER NOT NULL DEFAULT 0;
         UPDATE maps SET state = id;
@@ -79,8 +79,8 @@ internal static class Schema
     ];
 
     /// <summary>
-    /// Tables that earlier servers can ignore. They don't change the version, so that players who go back to an earlier version keep their data. Earlier games
-    /// identify a map by its first key.
+    /// Tables that earlier servers can ignore. They don't change the version, so that players who go back to an earlier version keep their data. Earlier
+    /// versions of the game identify a map by its first key.
     /// </summary>
     private const string OptionalTables = "CREATE TABLE IF NOT EXISTS first_keys(map INTEGER PRIMARY KEY, key TEXT NOT NULL)";
 

@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>The web server for clients: the gateway's address, maps, news and updates.</summary>
+/// <summary>Answers the web requests of clients, such as those for the gateway's address, maps, news and updates.</summary>
 internal sealed class WebListener : IDisposable
 {
     /// <summary>The header of requests that ask this server to close, since another one needs its ports.</summary>

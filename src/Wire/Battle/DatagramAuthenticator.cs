@@ -3,9 +3,9 @@ using System.Buffers.Binary;
 namespace Wire;
 
 /// <summary>
-/// Protects against datagrams with a forged sender address: only the two ends know the token that the server has sent over the TCP connection. It stands
-/// where frames on a stream have their length, which isn't needed in a datagram. Clients that don't know it write the length there; such datagrams are
-/// accepted until the first one with the token has arrived.
+/// Protects against datagrams with a forged sender address: only the two ends know the token that the server has sent over the TCP connection. The token
+/// stands where frames on a stream have their length, which isn't needed in a datagram. Clients that don't know the token write the length there; such
+/// datagrams are accepted until the first one with the token has arrived.
 /// </summary>
 public sealed class DatagramAuthenticator(int token)
 {
@@ -14,7 +14,7 @@ public sealed class DatagramAuthenticator(int token)
     public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, token);
 
     /// <param name="isAuthentic">The datagram contains the token.</param>
-    /// <returns>False if it must be forged.</returns>
+    /// <returns>False if the datagram is known to be forged.</returns>
     public bool Verify(ReadOnlySpan<byte> datagram, out bool isAuthentic)
     {
         isAuthentic = BinaryPrimitives.ReadInt32LittleEndian(datagram) == token;

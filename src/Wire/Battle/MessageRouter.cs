@@ -7,7 +7,7 @@ public enum RouteResult
     /// <summary>There is no handler for this kind.</summary>
     Unknown,
 
-    /// <summary>Fields were missing or invalid, so the handler wasn't called.</summary>
+    /// <summary>Fields were missing or invalid. Only a handler that reads the fields itself was called.</summary>
     Broken,
 }
 

@@ -176,6 +176,7 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream Write(Quaternion value) => WriteQuaternion(value.X, value.Y, value.Z, value.W);
 
+    /// <summary>Values of other types aren't supported.</summary>
     public MsgStream Write(object value) => throw new NotSupportedException("you can not write data whic was none-suprot");
 
     public MsgStream WriteInt32(int value)

@@ -21,7 +21,7 @@ public readonly record struct NetPosition(Vector3 Value)
     public static implicit operator Vector3(NetPosition netPosition) => netPosition.Value;
 }
 
-/// <summary>A force or a velocity. The heaviest bodies of fighters are thrown with some ten thousand, all others with far less.</summary>
+/// <summary>A force or a velocity. The heaviest parts of a fighter's body are thrown with some ten thousand, all other bodies with far less.</summary>
 public readonly record struct NetForce(Vector3 Value)
 {
     public const float MaxComponent = 100_000;

@@ -6,10 +6,10 @@ public sealed class WeaponRegistry
     /// <summary>Lower ids belong to objects that a level has from the start.</summary>
     public const int FirstId = 10001;
 
-    /// <summary>Poses send ids as 16-bit numbers.</summary>
+    /// <summary>The message <see cref="Poses"/> sends ids as 16-bit numbers.</summary>
     private const int LastId = short.MaxValue;
 
-    /// <summary>The response is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
+    /// <summary>The response is longer than the request and must still fit into a network frame; otherwise all clients would be disconnected.</summary>
     private const int MaxPerMessage = 100;
 
     /// <summary>Assumed for weapons in levels that have no description.</summary>
@@ -58,7 +58,7 @@ public sealed class WeaponRegistry
         return spawned.Count > 0 ? new WeaponsSpawned([.. spawned]) : null;
     }
 
-    /// <summary>Null if another player was faster.</summary>
+    /// <summary>Null if another player was faster, or there is no such weapon.</summary>
     public WeaponPickedUp? PickUp(PickUpRequest request)
     {
         if (!_lying.Remove(request.ObjectId, out var weapon))

@@ -5,7 +5,7 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// The little-endian byte stream under every battle message: either written from empty, or read from received bytes.
+/// The little-endian bytes of a battle message: either written from empty, or read from received bytes.
 /// A disposed stream can be opened again, so that its owner may keep it for the next message.
 /// </summary>
 public sealed unsafe class MMStream : IDisposable

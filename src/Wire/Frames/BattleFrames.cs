@@ -8,7 +8,7 @@ public sealed class BattleFrames(byte[] encodingKey, byte[] decodingKey) : Frame
     public const int MaxMessageLength = 3999;
     public const int MaxDatagramMessageLength = 1299;
 
-    /// <summary>For clients; servers have the keys the other way round.</summary>
+    /// <summary>Writes what clients send, and reads what they receive. Servers have the keys the other way round.</summary>
     public static BattleFrames ForClient { get; } = new([.. XOREncrypt.key_encode], [.. XOREncrypt.key_decode]);
 
     public static BattleFrames ForServer { get; } = new([.. XOREncrypt.key_decode], [.. XOREncrypt.key_encode]);

@@ -47,7 +47,7 @@ public sealed class RpcFrames : FrameFormat
     /// <summary>The client will switch to this text's key with one of its next messages.</summary>
     public void SetNextReceiveKey(string keyText) => Volatile.Write(ref _nextReceiveKey, DeriveKey(keyText));
 
-    /// <summary>Adds to each of the first 15 bytes the byte that follows it.</summary>
+    /// <summary>Adds to each of the first 15 bytes the byte that follows it. Null if the text is too short.</summary>
     public static byte[]? DeriveKey(string keyText)
     {
         var key = Encoding.ASCII.GetBytes(keyText);

@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>Folds traditional Chinese characters to their simplified forms.</summary>
+/// <summary>Converts traditional Chinese characters to simplified ones.</summary>
 public static class CharConver
 {
     /// <summary>The simplified form of each UTF-16 unit, 0 where there is none.</summary>

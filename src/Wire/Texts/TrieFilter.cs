@@ -17,7 +17,7 @@ public sealed class TrieFilter : TrieNode, IWordFilter
         node.m_end = true;
     }
 
-    /// <summary>Unlike the other methods, this compares characters as they are: it misses words in traditional ones.</summary>
+    /// <summary>Unlike the other methods, this doesn't convert the text: it misses words in traditional characters.</summary>
     public bool HasBadWord(string text)
     {
         for (var i = 0; i < text.Length; i++)

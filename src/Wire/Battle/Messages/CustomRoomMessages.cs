@@ -1,7 +1,7 @@
 namespace Wire.Battle;
 
 // Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps. A Uuid is the number of a player's account.
-// With SubjectIdLength = 0, a message replaces the earlier one of its type.
+// With SubjectIdLength = 0, a message replaces the earlier one of its type. Everybody sees an open room in the list, and can join without asking.
 
 /// <summary>
 /// The rules that the host has chosen, for the server. Four kinds of maps can be played: official ones, those that players have published, the host's own,
@@ -31,7 +31,10 @@ public readonly record struct MapsOffered(long[] CustomMapIds);
 public readonly record struct NormalRulesChanged(
     bool OfficialMaps, bool PublishedMaps, bool HostMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);
 
-/// <summary>The chosen rules of a race, for the other players. Times are in seconds; the first one is how long a round lasts at most.</summary>
+/// <summary>
+/// The chosen rules of a race, for the other players. Times are in seconds. After a death, players go on from their checkpoint (<see cref="ReviveType"/>
+/// 1) or from the start (2).
+/// </summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectIdLength = 0)]
 public readonly record struct RaceRulesChanged(int MaxRoundTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 

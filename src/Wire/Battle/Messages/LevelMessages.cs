@@ -46,7 +46,7 @@ public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
     }
 }
 
-/// <summary>The pose of one object, outside of <see cref="Poses"/>.</summary>
+/// <summary>The pose of a single object. It is only read: hosts send <see cref="Poses"/>.</summary>
 [Message(MsgType.GAME_MAP_TRANSFORM)]
 public readonly record struct MapObjectPose(int Id, NetPosition Position, NetDirection Up);
 
@@ -68,6 +68,7 @@ public readonly record struct SpawnObject(int Id, int AssetId, NetPosition Posit
 [Message(MsgType.GAME_ADDITIONAL_SPAWNS)]
 public readonly record struct AdditionalSpawns(byte[] Records);
 
+/// <param name="Stage">0 for the hole, 1 for the warning before it, 2 for the swirl before it.</param>
 [Message(MsgType.GAME_SPAWN_BLACKHOLE)]
 public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 

@@ -22,17 +22,18 @@ public readonly record struct BlackHoleKill(long Uuid, int Time);
 [Message(MsgType.GAME_PLAYER_RELIVE)]
 public readonly record struct PlayerRevived(long Uuid, int SpawnPoint);
 
+/// <summary>A living teammate has touched a soul, which brings its player back to life.</summary>
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
 public readonly record struct SoulFetched(long SoulId);
 
-/// <summary>The soul of a dead teammate, which that player steers.</summary>
+/// <summary>The soul of a dead fighter, whose player steers it.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
 public readonly record struct SoulSpawned(
     int Id, short Team, long Uuid, NetPosition Position, NetPosition Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
 
 public readonly record struct SoulPose(int Id, NetPosition Position, [Hundredths] NetDirection Up);
 
-/// <param name="Count">The number of all souls; only those that have moved follow.</param>
+/// <param name="Count">The number of all souls; there may be fewer poses.</param>
 [Message(MsgType.GAME_TEAM_UP_TRANSFORM)]
 public readonly record struct SoulPoses(short Count, SoulPose[] Moved);
 

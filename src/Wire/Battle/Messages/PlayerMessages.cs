@@ -3,6 +3,7 @@ namespace Wire.Battle;
 /// <summary>
 /// A fighter's position and actions, some forty times a second. Servers reject a status with more fields, so new data needs a message of its own.
 /// </summary>
+/// <param name="StickY">The vertical position of the player's stick: -1 is down, 1 up. Always 1 for bots.</param>
 /// <param name="Move">The fighter's movements since the last status, as bits.</param>
 public readonly record struct PlayerStatus(
     NetPosition Position, float StickY, byte Move, NetDirection Aim, AttackState Attack, NetPosition ShotPosition, NetDirection ShotDirection)
@@ -65,6 +66,7 @@ public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, 
 [Message(MsgType.PLAYER_ADD_FORCE)]
 public readonly record struct PlayerAddForce(int Id, int BodyIndex, NetForce Force, byte Mode);
 
+/// <summary>There is one boss at a time, so each message replaces the earlier ones, whatever its id.</summary>
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS, SubjectIdLength = 0)]
 public readonly record struct PlayerBecameBoss(int Id);
 
@@ -100,7 +102,7 @@ public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 [Message(MsgType.GAME_VOICE_MESSAGE)]
 public readonly record struct VoiceMessage(int Id, string FileId);
 
-/// <summary>A player's name and outfit. Every client sends its player's profile to each new player.</summary>
+/// <summary>A player's name, portrait (<paramref name="Head"/>) and outfit. Every client sends its player's profile to each new player.</summary>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short VisibleLimbs,

@@ -1,10 +1,10 @@
 namespace Wire.Battle;
 
-// Messages between clients and the server about the room. Map is the index of the scene to be loaded. A custom map id stands for one version of a player's
-// map (MapIds), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in
-// the next; 0 for nobody. The id of a player is the number of their seat.
+// Messages between clients and the server about the room. LevelIndex is the index of the scene to be loaded. A custom map id stands for one version of a
+// player's map (MapIds), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the
+// crown in the next; 0 for nobody. The id of a player is the number of their seat.
 
-/// <param name="MapPool">A number of maps that scripts set. The server ignores it; it isn't sent when it is 0.</param>
+/// <param name="MapPool">Any number that scripts have set; sent only if it is above 0. The server ignores it.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record JoinRequest(
     string Room, long Uuid, int Token, byte EntryMode, byte BotMode, byte Id, int SeasonScore, short PlayerLevel, byte Color, short MapPool)
@@ -78,7 +78,7 @@ public static class SpecialLevelIds
     /// <summary>The host can't load this level, so everybody gets another one.</summary>
     public const int ReplaceBroken = 31;
 
-    /// <summary>The running level; assumed when a client sends no level.</summary>
+    /// <summary>In place of a LevelNumber: the running level. Assumed when a client sends none.</summary>
     public const int Current = -1;
 }
 
@@ -155,5 +155,6 @@ public readonly record struct HostSnapshot(byte[] Records)
 [Message(MsgType.GAME_PLAYER_OVER_REWARD)]
 public readonly record struct PlayerReward(long Uuid, int Coin, int Exp, int ExpMulti, int Score, int ScoreGain, float CoinExtra);
 
+/// <summary>What a player gets for the match: pass points, coins from the box, and season score.</summary>
 [Message(MsgType.GAME_PLAYER_OVER_PASS_REWARD)]
 public readonly record struct PlayerPassReward(long Uuid, int PassScore, int BoxCoin, int Multi, int Score, int ScoreGain);

@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-// The server decides who gets a weapon, and assigns ids to those that lie in the level. Its responses have another layout than the requests.
+// The server decides who gets a weapon, and gives each weapon in the level an id. Its responses have another layout than the requests.
 // Id stands for the fighter, ObjectId for the weapon, and Weapon for the weapon's kind.
 
 /// <summary>The host spawns weapons. Their kinds are numbered from 1.</summary>
@@ -73,7 +73,7 @@ public readonly record struct WeaponDropped(short Id, SpawnedWeapon? LyingWeapon
     public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.NetPosition) : null);
 }
 
-/// <summary>For bots. The server relays it without checking its <see cref="WeaponRegistry"/>.</summary>
+/// <summary>For bots. The server relays it without checking the <see cref="WeaponRegistry"/>.</summary>
 [Message(MsgType.GAME_AI_PICK_UP_WEAPON)]
 public readonly record struct BotPickUp(byte Id, int Weapon, int ObjectId);
 
