@@ -33,7 +33,7 @@ public sealed class BotCombat(PlayerRootScript self)
     public bool Attack()
     {
         var shootStatus = 1;
-        // This drops an empty weapon instead.
+        // CheckBullet drops an empty weapon; then there is no attack. A shot sets the status to 0.
         if (!self.aggress.CheckBullet())
         {
             self.aggress.Attack(ref shootStatus);

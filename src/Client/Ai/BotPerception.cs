@@ -82,7 +82,7 @@ public sealed class BotPerception(PlayerRootScript self)
         return null;
     }
 
-    /// <summary>Whether a loose weapon is near enough, horizontally or vertically.</summary>
+    /// <summary>Whether a loose weapon is within one of the two distances: the horizontal (x) or the vertical one (y).</summary>
     public bool SearchWeapon(Vector2 area)
     {
         foreach (var weapon in Weapons)

@@ -65,6 +65,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
+    /// <summary>Called when a level begins or ends.</summary>
     private void OnLevelChanged(bool begins)
     {
         SetAIState(false);

@@ -23,7 +23,7 @@ public interface ILevelPart
     /// <summary>Sets the object's id in the level, and registers the object under it.</summary>
     void SetId(int number);
 
-    /// <summary>False while its level waits to be played.</summary>
+    /// <summary>False while its level waits to be played, and after the end of the match.</summary>
     void SetLevelRunning(bool running);
 
     /// <summary>Removes it from the registered objects.</summary>

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>On a box at the edge of the field: loose objects that touch it fall through the level from then on.</summary>
+/// <summary>On a box at the edge of a level: loose objects that touch it fall through everything from then on.</summary>
 public sealed class EdgeBox : ScriptBehaviour
 {
     public static void DropAtEdge(Component item, Collision collision)

@@ -169,7 +169,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         }
     }
 
-    // Breakable pieces hang still until they are hit, whatever the level does.
+    // Pieces of walls stay in place until they are hit, whatever the level does.
     private static bool IsManaged<T>(Component member) where T : Component =>
         member.GetComponent<T>() == null && member.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.BreakablePiece };
 }

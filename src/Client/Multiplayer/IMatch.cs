@@ -9,7 +9,7 @@ public interface IMatch
     /// <summary>The current match; null outside of one.</summary>
     static IMatch? Live { get; set; }
 
-    /// <summary>Whether the level hasn't started yet. Always false outside of a match.</summary>
+    /// <summary>Whether no level of the match is running. Always false outside of a match.</summary>
     static bool IsWaiting => Live is { GameHasStartForMap: false };
 
     /// <summary>Whether the match has ended, so that nothing new starts. Always false outside of a match.</summary>

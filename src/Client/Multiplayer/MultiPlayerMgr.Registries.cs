@@ -53,7 +53,7 @@ public sealed partial class MultiPlayerMgr
 
     public void ClearSyncMapObjects() => _syncMapObjects.Clear();
 
-    /// <summary>The breakable piece with this id; null if there is none.</summary>
+    /// <summary>The piece of a breakable wall with this id; null if there is none.</summary>
     public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);
 
     /// <summary>If two pieces have the same id, the first one stays.</summary>
@@ -100,7 +100,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>Called when the host has broken a piece: breaks it and those near it.</summary>
+    /// <summary>Called when the host has broken a piece out of a wall: breaks out the same piece and those near it.</summary>
     public void SyncGameDestroyPiece(int spawnId, Vector3 force, float multiplier)
     {
         if (GetDestroyPiece(spawnId).Alive() is { } piece)

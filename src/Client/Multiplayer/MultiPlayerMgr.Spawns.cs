@@ -105,6 +105,7 @@ public sealed partial class MultiPlayerMgr
         _weaponsSpawnedWhileLoading.Clear();
     }
 
+    /// <summary>Leaves synchronized objects, which disappear with the level.</summary>
     public void ClearSpawnObjects() => _spawned.DestroyUnsynced();
 
     /// <summary>Reduces the remaining lifetime of spawned objects by the time that this client has missed.</summary>

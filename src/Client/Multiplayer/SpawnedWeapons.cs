@@ -18,7 +18,7 @@ public sealed class SpawnedWeapons
 
     private readonly List<GameObject> _weapons = [];
 
-    /// <summary>Seconds until an untouched weapon disappears.</summary>
+    /// <summary>Seconds until a weapon that nobody takes disappears.</summary>
     private static float RemovalDelay => ConfigLoader._ConfigGeneral?.GetWeaponTimes(Timing).Lasting ?? DefaultRemovalDelay;
 
     /// <summary>Races have their own timing, even in a room that can also play other modes.</summary>
@@ -26,7 +26,7 @@ public sealed class SpawnedWeapons
         SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsTutorial ? WeaponTiming.Race
             : MatchSetup.CurrentMode.Weapons;
 
-    /// <summary>The weapons that no fighter has taken yet.</summary>
+    /// <summary>The weapons that no fighter holds.</summary>
     public List<GameObject> Loose
     {
         get

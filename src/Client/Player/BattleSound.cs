@@ -38,7 +38,7 @@ public static class BattleSound
     {
         if (clips.Length > 0)
         {
-            // Not the game's own Random, whose numbers decide the fight: the choice of a sound needs none of them.
+            // Not the game's own Random: one more number taken from it would change the fight.
             PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OtherFightersVolume);
         }
     }

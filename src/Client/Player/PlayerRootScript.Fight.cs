@@ -48,6 +48,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Raises the shield; false when that isn't possible.</summary>
     public bool StartupDefence()
     {
+        // The time is below 0 while the fighter is dead.
         if (info.isNotAlive || info.timeForPlayerDropFromSky <= 0 || flyAble)
         {
             return false;

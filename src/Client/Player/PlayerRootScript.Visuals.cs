@@ -10,7 +10,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
     public Renderer[] jointRenderers = [];
 
-    /// <summary>True for winners who are cheered.</summary>
+    /// <summary>True for winners who are jumping for joy.</summary>
     public bool IsCelebrating => GetComponent<Cheering>() != null;
 
     /// <summary>Shows the crown, the name and the other marks above the head.</summary>

@@ -10,7 +10,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     /// <summary>The local player's character; null while there is none.</summary>
     public static PlayerRootScript? self { get => field.Alive(); set; }
 
-    /// <summary>Raised when the local player controls another character, or none any more.</summary>
+    /// <summary>Raised when the local player gets or gives up control of a character, but not when the character is destroyed.</summary>
     public static event Action<PlayerRootScript?>? SelfChanged;
 
     [NotCloned] public PlayerInfo info = null!;

@@ -16,6 +16,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     /// <summary>Seconds after which any other behavior may replace this one.</summary>
     public virtual float Duration => 0;
 
+    /// <summary>By default the enemy that the bot fights.</summary>
     public virtual TargetData Target => new(Perception.FindAttack());
 
     /// <summary>True if any other behavior may replace this one.</summary>

@@ -11,13 +11,13 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>The bot doesn't walk closer than this: there would be no room for a punch.</summary>
     private const float MinPunchDistance = 1.1f;
 
-    /// <summary>The chance that the bot steps back after a punch, and waits for an opening.</summary>
+    /// <summary>The chance that the bot steps back for a moment after an attack.</summary>
     private const float RetreatChance = 0.35f;
 
     /// <summary>How much the interval between two attacks varies. Without it, similar bots would punch at the same time and block each other's fists.</summary>
     private const float IntervalVariation = 0.25f;
 
-    /// <summary>Seconds beyond the usual interval after which a fight counts as a new one.</summary>
+    /// <summary>A fight counts as a new one if the bot could have attacked for more than these seconds, but didn't.</summary>
     private const float NewFightDelay = 0.3f;
 
     private double _nextAttack;

@@ -38,7 +38,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
 
     private float SlotOffset => (FirstSlotOffset + SlotSpacing * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
-    /// <summary>The position below the machine, in the order in which the bots arrive, so that none has to get past another.</summary>
+    /// <summary>Where the bot shelters, relative to the machine. Fighters line up in their present order, so that none has to get past another.</summary>
     private float ShelterOffset
     {
         get

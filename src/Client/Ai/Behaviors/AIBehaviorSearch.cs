@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Chooses the next behavior by the nearest enemy and the available weapons.</summary>
 public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>The distance at which bots always attack instead of chasing.</summary>
+    /// <summary>Within this distance, bots always attack instead of chasing.</summary>
     private const float Near = 2;
 
     public override void OnUpdate()
@@ -16,6 +16,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
             {
                 AISystem.SwitchState(EBehavior.Chase, true);
             }
+            // Not forced: a chase that has just begun continues.
             AISystem.SwitchState(EBehavior.Idle, false);
         }
     }

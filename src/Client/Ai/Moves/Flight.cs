@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
 /// <summary>The predictable movement of a fighter in the air, seen from the side. Heights are those of the feet.</summary>
-/// <param name="ExtraGravity">Additional gravity, which grows while the fighter is in the air.</param>
+/// <param name="ExtraGravity">From 0 to 1, where 1 adds 100 to the gravity. Grows while the fighter is in the air.</param>
 public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float ExtraGravity)
 {
     private const float JumpSpeed = 25;

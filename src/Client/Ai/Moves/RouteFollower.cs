@@ -20,7 +20,7 @@ public sealed class RouteFollower(MotionState motion)
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
-    /// <summary>The next move on the way to a goal; null if the bot has reached it, or can't get any nearer.</summary>
+    /// <summary>The next move on the way to a goal; null if the bot has reached it, can't get any nearer, or was thrown off its route.</summary>
     /// <param name="position">The goal's position, not the bot's.</param>
     public Move? GetNextMove(Vector3 position)
     {

@@ -16,7 +16,7 @@ public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
     /// <summary>Above the hip: what is higher is no obstacle.</summary>
     private const float HeadHeight = 1.2f;
 
-    /// <param name="goal">The runner doesn't jump at walls beyond it.</param>
+    /// <param name="goal">The bot's destination, if it has one: it doesn't jump over walls beyond that.</param>
     public static RunScan Scan(NavigationGrid grid, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;

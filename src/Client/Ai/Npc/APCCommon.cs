@@ -9,7 +9,7 @@ public static class APCCommon
     public static void AddAI(PlayerRootScript targetController, int aiID) =>
         targetController.gameObject.AddComponent<APC>().Initialize(targetController, aiID);
 
-    /// <summary>Creates the state machine with this id; it has no states if the configuration has none with that id.</summary>
+    /// <summary>Creates the state machine with this id, without states if the configuration doesn't contain it.</summary>
     public static APCFSMSystem GetAPCFSMSystem(int id)
     {
         var machine = new APCFSMSystem();

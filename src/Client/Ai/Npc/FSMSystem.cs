@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>A state machine. It starts with the first state that is added.</summary>
+/// <summary>A state machine. The first added state is current at once, but isn't entered by that.</summary>
 public class FSMSystem
 {
     private readonly Dictionary<int, FSMState> _states = [];

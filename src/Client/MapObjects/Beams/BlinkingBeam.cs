@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A beam that the host shows and hides in turn, and can spin.</summary>
+/// <summary>A beam that blinks or is always on, and may rotate. The host switches and turns it.</summary>
 public abstract class BlinkingBeam : SyncableMapObject
 {
     // The host's commands.

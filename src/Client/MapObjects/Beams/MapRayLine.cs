@@ -3,12 +3,12 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>The visible part of a beam: one unit high, stretched to the beam's length. If the beam casts no ray, this kills characters on touch.</summary>
+/// <summary>The visible part of a beam: one unit high, stretched to the beam's length. It can also kill characters on touch.</summary>
 public sealed class MapRayLine : ScriptBehaviour
 {
     private const int BeamLayer = 30;
 
-    /// <summary>Whether its touch kills. Off if the beam's ray does that; the collider stays enabled then.</summary>
+    /// <summary>Whether a touch kills. Off for beams that each client simulates, and for some blinking ones; their collider stays enabled.</summary>
     public bool isUseCollider = true;
 
     protected override void Awake()

@@ -56,7 +56,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
         }
     }
 
-    /// <summary>Spares fighters who are still flying to their start points, since their path may cross the beam.</summary>
+    /// <summary>Kills the victim, but not before the level starts: fighters who are still flying to their start points may cross the beam.</summary>
     private static void Kill(Victim victim)
     {
         if (!IMatch.IsWaiting)

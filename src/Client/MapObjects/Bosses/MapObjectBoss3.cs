@@ -9,7 +9,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// A large machine that all players fight together. The host chooses its attacks, never the same twice in a row, and sends their numbers to the
-/// others.
+/// other clients.
 /// </summary>
 public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 {
@@ -67,7 +67,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     /// <summary>0 to 1.</summary>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
-    /// <summary>Its hit points: more for fewer players.</summary>
+    /// <summary>The machine's hit points: the base value for four or more players, and more for fewer.</summary>
     public static int GetMaxHealth(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
 
     /// <summary>Whether its beams are on or about to start. They don't reach the spot right below it.</summary>
@@ -236,7 +236,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         {
             IMatch.Live?.characterAllList.ForEach(fighter =>
             {
-                // Latecomers already know everybody's hit points, and a fighter whom the hat has turned into a boss may have more than these.
+                // Latecomers already know everybody's hit points. Whoever took the hat that turns a fighter into a boss may have more than these.
                 if (fighter.health.fullHp < config._4VNPCNoneBossHp)
                 {
                     fighter.health.SetMaxHealth(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);

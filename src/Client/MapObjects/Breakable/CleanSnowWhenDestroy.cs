@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Removes the snow on a wall when the first piece breaks out.</summary>
+/// <summary>Removes the snow from a wall when the first part of the wall breaks out.</summary>
 public sealed class CleanSnowWhenDestroy : ScriptBehaviour
 {
     public GameObject? SnowToDestroy;

@@ -12,7 +12,7 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 {
-    /// <summary>The strength that a hit must exceed to break it.</summary>
+    /// <summary>The strength that a hit must exceed to break the piece.</summary>
     public const float LimitForce = 15;
 
     private const float ImpulseFactor = 300.1f;
@@ -21,7 +21,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float BodyHitMultiplier = 11.1f;
     private const float SnowRadius = 2.01f;
 
-    /// <summary>Seconds for which a past blast still throws pieces: other clients see it before the host's message that the wall breaks.</summary>
+    /// <summary>Seconds for which a past blast still throws pieces: other clients see the blast before the host reports that the wall breaks.</summary>
     private const float BlastMemorySeconds = 1;
 
     /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
@@ -36,7 +36,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>The last blast that has reached the piece, and when.</summary>
     private (BlastForce Blast, double Time)? _lastBlast;
 
-    /// <summary>The player whose shot or blast has hit it last.</summary>
+    /// <summary>The player whose shot or blast has hit the piece last.</summary>
     [NotCloned] public PlayerRootScript? who;
 
     public LevelPartKind Kind => LevelPartKind.BreakablePiece;

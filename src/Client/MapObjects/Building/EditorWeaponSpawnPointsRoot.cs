@@ -18,7 +18,7 @@ public sealed class EditorWeaponSpawnPointsRoot : EditorSerializeBase
             var copy = Instantiate(transform.GetChild(0), transform);
             copy.name = "p" + (transform.childCount + 1);
         }
-        // Moves the markers to the map's points, and gives them its weapons.
+        // Moves each marker to a point of the map, and gives it the weapons of that point.
         points.Emplace(Enumerable.Range(0, count).Select(i => FetchTag(transform.GetChild(i))).ToArray());
         return true;
     }

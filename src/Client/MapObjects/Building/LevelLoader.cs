@@ -1,7 +1,6 @@
 using System.Collections;
 using Client.Data;
 
-
 namespace Client.MapObjects;
 
 /// <summary>

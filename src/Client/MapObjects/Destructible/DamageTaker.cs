@@ -15,7 +15,7 @@ public sealed class DamageTaker : ScriptBehaviour
         Player = 2,
     }
 
-    /// <param name="how">The damage.</param>
+    /// <param name="how">How much damage it is.</param>
     public readonly record struct DamageData(DamageType type, int how, PlayerRootScript? who);
 
     /// <summary>False if the object has no <see cref="CommonHealthHandler"/>.</summary>
@@ -34,6 +34,7 @@ public sealed class DamageTaker : ScriptBehaviour
         _health = this.GetComponentFully<CommonHealthHandler>();
         if (_health == null)
         {
+            // Means that the object lacks a CommonHealthHandler.
             Debug.LogError("make sure this has not health", this);
         }
     }

@@ -23,7 +23,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     [NotCloned] public int jointIndex;
     [NotCloned] public int jointNodeIndex;
 
-    /// <summary>Detaches the link, so that it falls.</summary>
+    /// <summary>Detaches the link, which falls and is removed later.</summary>
     public void Release()
     {
         if (_rigidbody != null)

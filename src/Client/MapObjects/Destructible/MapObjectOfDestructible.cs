@@ -20,7 +20,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
     /// <summary>Raised at a hit that doesn't break it.</summary>
     public event Action<MapObjectOfDestructible>? calculateEvent;
 
-    /// <summary>Raised at the hit that breaks it, and at each one after that.</summary>
+    /// <summary>Raised when it breaks. Later hits may raise it again.</summary>
     public event Action<MapObjectOfDestructible>? destroyEvent;
 
     public enum CalculateWay
@@ -57,7 +57,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
     }
 
     /// <summary>
-    /// Objects whose poses aren't sent all the time get some once they are broken: the first one shows latecomers, who have missed some hits, that this one is.
+    /// Unless poses are sent all the time, only broken objects get any: the first pose tells latecomers, who have missed some hits, that the object is broken.
     /// </summary>
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {

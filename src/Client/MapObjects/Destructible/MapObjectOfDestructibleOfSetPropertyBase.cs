@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Does something when an object breaks; most subclasses do it only the first time.</summary>
+/// <summary>Does something when an object breaks; some subclasses do it again at each further hit.</summary>
 public abstract class MapObjectOfDestructibleOfSetPropertyBase : ScriptBehaviour
 {
     /// <summary>What has to break; null for the object that has this component.</summary>

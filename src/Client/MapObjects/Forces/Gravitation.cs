@@ -18,7 +18,7 @@ public sealed class Gravitation : ScriptBehaviour
     /// <summary>Sorted from the widest range to the narrowest. The last entry whose range reaches a body applies to it.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
-    /// <summary>Shows the range. It ignores the piece's scale, since the range does so too.</summary>
+    /// <summary>Shows the range. Like the range, it ignores the piece's scale.</summary>
     public Transform? whirl;
 
     /// <summary>How strongly it pulls within a distance.</summary>

@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>Gives several bodies one kick at the start.</summary>
 public abstract class InitialImpulse : ScriptBehaviour
 {
-    /// <summary>The speed that they get.</summary>
+    /// <summary>The speed that each body gets.</summary>
     public float force = 40;
 
     /// <summary>Whether each body flies along its own forward axis instead of this object's.</summary>
@@ -20,7 +20,7 @@ public abstract class InitialImpulse : ScriptBehaviour
     }
 }
 
-/// <summary>Kicks the bodies of the object and its descendants: forward, in spite of its name.</summary>
+/// <summary>Kicks the bodies of the object and its descendants forward, in spite of the class's name.</summary>
 public sealed class ApplyRigidbodyForceDownword : InitialImpulse
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInChildren<Rigidbody>();

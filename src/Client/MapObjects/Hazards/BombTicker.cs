@@ -7,7 +7,7 @@ using Client.Weapons;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A bomb: once its hit points are used up, a fuse burns, then it explodes. With no hit points from the start, the fuse burns as soon as it is armed.
+/// A bomb: once its hit points are used up, a fuse burns, then it explodes. If it never had any, the fuse burns as soon as the bomb is armed.
 /// </summary>
 public class BombTicker : HittableMapObject
 {

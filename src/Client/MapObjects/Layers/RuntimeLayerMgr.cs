@@ -3,12 +3,12 @@ namespace Client.MapObjects;
 /// <summary>The layers of a map that is being played.</summary>
 public sealed class RuntimeLayerMgr(Component root) : LayerMgr
 {
-    /// <summary>The depth of fighters, with a margin.</summary>
+    /// <summary>Colliders that are nearer to the plane of the level than this may touch fighters.</summary>
     private const float Depth = 5;
 
     protected override Transform? parent => root.transform;
 
-    /// <summary>Keeps layers with colliders near the fighters from following the camera: the colliders must have the same position on all clients.</summary>
+    /// <summary>Keeps layers with colliders near the fighters from following the camera (factor 1): their position must be the same on all clients.</summary>
     public void PinGroundLayers()
     {
         for (var i = 0; i < MAX_LAYER_COUNT; i++)

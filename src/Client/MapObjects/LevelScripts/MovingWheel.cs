@@ -5,7 +5,7 @@ public abstract class MovingWheel : SyncableMapObject
 {
     public float moveSpeed = 100;
 
-    /// <summary>Seconds from its activation until it starts rolling.</summary>
+    /// <summary>Seconds from its activation until it starts moving.</summary>
     public float startMoveAfterTime = 2;
     public MoveDirection direction = MoveDirection.ToLeft;
 

@@ -27,7 +27,7 @@ public abstract class RingMover : SyncableMapObject
 
     protected abstract void MoveTowards(Vector3 from, Vector3 to);
 
-    /// <summary>Puts it at the start of its current section if it isn't there.</summary>
+    /// <summary>Puts the object at the stop from which it sets out, if it isn't there.</summary>
     protected abstract void SnapTo(Vector3 start, bool hasJoinedLate);
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -51,7 +51,7 @@ public abstract class RingMover : SyncableMapObject
         }
         if (currentIndex < 0)
         {
-            // The other clients drop commands for a level that isn't running there yet.
+            // Until the level runs, the other clients would drop the command.
             if (IsActive)
             {
                 SendMapCustomCmd(0);

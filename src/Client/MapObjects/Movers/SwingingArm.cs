@@ -1,8 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Swings between two angles in the plane of the level. Every client turns its own copy; at each end it waits for a command of the host, which
-/// keeps them synchronized.
+/// Swings between two angles in the plane of the level. Each client turns it by itself, and at each end waits for the host's command, so that all
+/// stay synchronized.
 /// </summary>
 public abstract class SwingingArm : SyncableMapObject
 {

@@ -6,7 +6,7 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
     /// <summary>Raised when something crosses it; the mode's rules decide whether it counts.</summary>
     public static event Action<Collider>? Crossed;
 
-    /// <summary>The hooks that pull up everybody but the winner, in the order of the seats.</summary>
+    /// <summary>The hooks from which all runners but the winner hang after the finish, in the order of the seats.</summary>
     [NotCloned] public Rigidbody[] rigs = [];
 
     /// <summary>Where the winner stands during the celebration.</summary>

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A bird that sits on the level, flies off when a character bumps into it, and comes back. Each client simulates its own.</summary>
+/// <summary>A bird that sits on the level, flies off when a character bumps into it, and lands somewhere else. Each client simulates its own.</summary>
 public sealed class BirdFoolish : ScriptBehaviour
 {
     private const float MiddleZ = 3;

@@ -61,7 +61,7 @@ public static class Snakes
         if (name is null || Object.FindObjectsOfType<SnakeRobotController>().Length >= MaxSnakes
             || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
         {
-            Debug.LogWarning($"Snake not spawned: unknown kind {snake.Kind} or snake limit reached.");
+            Debug.LogWarning($"No snake of kind {snake.Kind} added: the kind is unknown, its template is missing, or there are {MaxSnakes} already.");
             return;
         }
         var facing = (Vector3)snake.Direction.Value;

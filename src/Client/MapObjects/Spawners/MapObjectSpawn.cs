@@ -65,7 +65,7 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
-    /// <summary>On the host: creates an entry on all clients.</summary>
+    /// <summary>On the host: creates the piece of the entry with this index on all clients.</summary>
     protected void SendSpawnCommand(int entry) => SendMapCustomCmd(entry | (GetMaps()?.SpawnId ?? 0) << EntryBits);
 
     protected sealed override void OnSyncMapCustomCmd(int cmd)

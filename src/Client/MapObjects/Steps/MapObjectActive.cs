@@ -11,7 +11,7 @@ public sealed class MapObjectActive : StepSequence
     {
         public ObjectActiveData_0[] mObjectActiveData_0s = [];
 
-        /// <summary>Seconds.</summary>
+        /// <summary>Seconds until the next step.</summary>
         public float time;
     }
 

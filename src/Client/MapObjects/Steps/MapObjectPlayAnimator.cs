@@ -19,7 +19,7 @@ public sealed class MapObjectPlayAnimator : StepSequence
     {
         public ObjectPlayAnimatorData_0[] mObjectPlayAnimatorData_0s = [];
 
-        /// <summary>Seconds.</summary>
+        /// <summary>Seconds until the next step.</summary>
         public float time;
     }
 

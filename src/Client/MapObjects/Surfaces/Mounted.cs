@@ -11,13 +11,13 @@ public sealed class Mounted : ScriptBehaviour
     /// <summary>Colliders that overlap it by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;
 
-    /// <summary>The offset by which the board moves. It passes only through colliders that it would overlap there.</summary>
+    /// <summary>An offset from the board's first position. The board passes only through fixed colliders that it would overlap there.</summary>
     public Vector3 way;
 
     /// <summary>The part of its own piece that it leans against, and still collides with.</summary>
     public Transform? support;
 
-    // Runs before the first physics step in which the board moves by itself. Until then, loose bodies may be kinematic like fixed ones.
+    // Waits until the board moves by itself: before that, loose bodies may be kinematic like fixed ones.
     protected override void FixedUpdate()
     {
         if (GetComponent<Rigidbody>() is not { isKinematic: false })

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Bounces all bodies that land on it. All parts of a character get the same speed, however the character lands.</summary>
+/// <summary>Bounces all bodies that land on it. All parts of a character get the same upward speed, however the character lands.</summary>
 public sealed class Trampoline : ScriptBehaviour
 {
     private const float BounceCooldown = 0.25f;

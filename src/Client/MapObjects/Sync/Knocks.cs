@@ -19,7 +19,7 @@ public sealed class Knocks : ScriptBehaviour
     /// <summary>Seconds after a knock until the next one has its full volume again: a ball may bounce on a trampoline for minutes.</summary>
     private const float VolumeRecoveryTime = 2;
 
-    /// <summary>The distance from an edge box's middle within which there is no sound: objects fall out there, and nothing visible stops them.</summary>
+    /// <summary>Objects this close to a level's edges, or beyond them, make no sound: they fall out there, and nothing visible stops them.</summary>
     private const float EdgeMargin = 3;
 
     public AudioClip? clip;

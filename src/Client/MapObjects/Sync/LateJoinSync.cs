@@ -36,7 +36,8 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     public bool IsLevelMissing => _stage == Stage.Missing;
 
     /// <summary>
-    /// Whether the last level was removed here, and the next one hasn't started. A slower host still sends messages about the last one, whose ids are reused.
+    /// Whether the previous level was removed here, and the next one hasn't started. A slower host still sends messages about the old
+    /// objects, whose ids are reused.
     /// </summary>
     public bool IsBetweenLevels => _stage == Stage.BetweenLevels;
 
@@ -52,7 +53,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     /// <summary>Whether the message being applied is older than the snapshot: its object may no longer exist, or the snapshot creates it again.</summary>
     public bool IsMessageOutdated { get; private set; }
 
-    /// <summary>Called when the last level is removed.</summary>
+    /// <summary>Called when the previous level is removed.</summary>
     public void OnLevelRemoved()
     {
         _pendingActions.Clear();
@@ -86,7 +87,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         _stage = Stage.Running;
     }
 
-    /// <summary>Calls back as soon as the level runs here, with the seconds that have passed since this call.</summary>
+    /// <summary>Calls back at once, or if the level is missing, as soon as it runs here; with the seconds that have passed since this call.</summary>
     public void RunWhenLoaded(Action<float> callback)
     {
         if (IsLevelMissing)

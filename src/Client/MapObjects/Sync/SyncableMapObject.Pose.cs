@@ -15,10 +15,10 @@ public abstract partial class SyncableMapObject
         Linear,
     }
 
-    /// <summary>Whether the other clients ignore the host's position.</summary>
+    /// <summary>Whether the other clients ignore the position that the host sends.</summary>
     public bool IgnorePosition;
 
-    /// <summary>Whether the other clients ignore the host's rotation.</summary>
+    /// <summary>Whether the other clients ignore the rotation that the host sends.</summary>
     public bool IgnoreRotartion;
 
     /// <summary>With <see cref="RotationMethod.Smooth"/>, the turn speed for each degree of difference; some movers use it as their turn speed.</summary>

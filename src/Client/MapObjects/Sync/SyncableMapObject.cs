@@ -80,10 +80,10 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
-    /// <summary>Called on every client after the object was hit, with the id of the player; 0 for none.</summary>
+    /// <summary>Called on every client after the object was hit, with the attacker's account id; 0 for none.</summary>
     protected virtual void TakeDamaged(long uuid) { }
 
-    /// <summary>Called when the hit points are used up.</summary>
+    /// <summary>Called when the hit points are used up, with the id of the player who hit last; 0 for none.</summary>
     protected internal virtual void Die(long uuid) { }
 
     /// <summary>Executes a command of the host, on every client.</summary>

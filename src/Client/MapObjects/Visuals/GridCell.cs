@@ -73,7 +73,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
 
         float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + CornerRadius;
 
-        // At an open side, the flat part only fills the dents that round corners leave at the opposite side.
+        // Where a side is open, the part with sharp edges only fills the dents that the round ones leave at the opposite side.
         float Within(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
         // Distances from the cell's center.

@@ -17,7 +17,7 @@ public static class Placement
         }
         // When a frozen character is released in the air, the fall doesn't count as a jump.
         fighter.info.isDroppingIn = true;
-        // The last status from the character's own client may be from before the change, and the next one may take long.
+        // Discards what the character's own client last reported: that may be from before the change, and the next report may take long.
         fighter.syncPlayer.SetActive(false);
     }
 

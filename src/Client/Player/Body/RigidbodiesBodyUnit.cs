@@ -6,7 +6,7 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <summary>
-/// Makes a rigid body part of its character: hits on the body hurt the character, weapons that it touches are picked up, and deadly objects kill.
+/// Connects a rigid body with its character: hits on the body hurt the character, weapons that it touches are picked up, and deadly objects kill.
 /// </summary>
 public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
@@ -55,9 +55,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>
-    /// Handles a hit on any client: the host subtracts the hit points, the others only show the sparks. Held weapons give off none.
-    /// </summary>
+    /// <summary>Handles a hit: the host subtracts the hit points, other clients only show the sparks. Held weapons give off none.</summary>
     public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (IBattleConnection.Live.IsHost)

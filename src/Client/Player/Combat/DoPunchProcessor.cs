@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>A punch, kick or swing in progress: it pushes a body in the direction of the aim, with a force that follows a curve.</summary>
+/// <summary>A punch, kick or swing in progress: pushes the attacker's fist, foot, torso or weapon towards the aim, with a force that follows a curve.</summary>
 public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 {
     private const float TorsoPushFactor = 0.03f;

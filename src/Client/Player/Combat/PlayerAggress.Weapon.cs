@@ -116,7 +116,7 @@ public sealed partial class PlayerAggress
         _fighter.syncPlayer.SendDropWeapon(type, weapon.transform.position);
     }
 
-    /// <summary>Throws the weapon where the fighter aims.</summary>
+    /// <summary>Throws the weapon where the fighter aims. A living boss keeps it.</summary>
     public void ThrowWeapon()
     {
         var isBossWeapon = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _fighter.flyAble;
@@ -126,7 +126,7 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>Called when the fighter gets the loose weapon with that id.</summary>
+    /// <summary>Called when the fighter gets the loose weapon with that id. The index counts from 1, like <see cref="WeaponId"/>.</summary>
     public void SyncWeaponPickUp(int index, int id)
     {
         if (attachedArmed is not null)
@@ -151,7 +151,7 @@ public sealed partial class PlayerAggress
         BattleSound.PlayActionSound(_fighter, takeClips);
     }
 
-    /// <summary>Throws the weapon in hand: a loose one with this id takes its place.</summary>
+    /// <summary>Throws the weapon: spawns a loose one with this id, and removes the one in the hand.</summary>
     public void SyncThrowWeapon(int object_id, int weaponIndex, Vector3 position, Vector3 direction)
     {
         if (SpawnLooseWeapon(weaponIndex, object_id) is not { } loose)
@@ -181,7 +181,7 @@ public sealed partial class PlayerAggress
         Presentation.ScreenShocker.Shake(aim * 0.3f);
     }
 
-    /// <summary>Drops the weapon in hand: a loose one with this id takes its place.</summary>
+    /// <summary>Drops the weapon: spawns a loose one with this id, and removes the one in the hand.</summary>
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {
         if (SpawnLooseWeapon(weapon_index, object_id) is { } loose)
@@ -322,7 +322,7 @@ public sealed partial class PlayerAggress
             return false;
         }
         weapon.PlaySoundOneShot();
-        // Only weapons with which the fighter dashes have a trailer.
+        // Some weapons move the fighter forward in a dash.
         weapon.trailer.Alive()?.Trail(_fighter, _fighter.HasTrail);
         var swing = weapon.splineData ?? stampHitSpline;
         _fighter.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);

@@ -32,7 +32,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Seconds since the last attack; below 0 after one that was blocked.</summary>
     [NotCloned] public float sinceAttack;
 
-    /// <summary>Seconds since the last punch began to push.</summary>
+    /// <summary>Seconds since the last punch or swing began to push.</summary>
     [NotCloned] public float timeStampRun = 1;
 
     /// <summary>The fighter may punch again when it is above 0.</summary>

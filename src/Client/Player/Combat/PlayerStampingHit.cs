@@ -165,7 +165,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         // The long swing of a heavy weapon does damage from beginning to end.
         && (_aggress.timeStampHit > MaxPunchDuration ? _aggress.stampUp : _aggress.timeStampRun <= HitWindow);
 
-    /// <summary>True if the punch hit an object that has hit points of its own.</summary>
+    /// <summary>On the host: damages an object that has hit points of its own, and returns true if the punch hit one.</summary>
     private bool TryDamageObject(Collision collision)
     {
         if (!IBattleConnection.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } damageable)

@@ -33,7 +33,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         var turn = Vector3.Cross(current, wanted);
         if (!weapon.isSwinging)
         {
-            // Without this the weapon would turn past its aim and back, and guns would shoot beside it.
+            // Without this the weapon would turn past the aim and back, and guns would miss.
             _body.angularVelocity /= 1 + SpinDamping * _body.angularVelocity.magnitude * dt;
             // A weapon that points straight backwards would hardly begin to turn.
             turn = Vector3.Dot(current, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;

@@ -44,7 +44,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         return [Source];
     }
 
-    /// <summary>For pieces with a skeleton of their own: moves the objects that hang on its bones to the same bones of the figure.</summary>
+    /// <summary>For a piece with a skeleton of its own: moves the objects on its bones to the same bones of the figure.</summary>
     private List<GameObject> AttachBones(Transform model, Transform bones)
     {
         var figureBones = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);

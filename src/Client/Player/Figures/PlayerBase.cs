@@ -18,10 +18,11 @@ public abstract class PlayerBase : ScriptBehaviour
     /// <summary>Turns the figure, in degrees; 0 shows its front. Dragging continues from there.</summary>
     public abstract void TurnTo(float angle);
 
-    /// <summary>Selects a piece for a body part; <see cref="StartLoad"/> then puts on all that were selected.</summary>
+    /// <summary>Selects what a body part wears; <see cref="StartLoad"/> then puts on all that was selected.</summary>
     /// <param name="isAni">Has no effect.</param>
     public abstract void LoadSkinPart(string part, string id, bool isAni);
 
+    /// <param name="skeleton">The name of the skeleton's template; empty for the default one.</param>
     /// <param name="isShowSpecail">Whether the outfit shows its effects and plays its animations.</param>
     public abstract void StartLoad(string skeleton, bool isShowSpecail);
 }

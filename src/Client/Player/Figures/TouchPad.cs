@@ -8,7 +8,7 @@ public sealed class TouchPad : ScriptBehaviour, IPointerDownHandler, IPointerUpH
     private Vector2 _direction;
     private int _lastMoveFrame = -1;
 
-    /// <summary>From -1 to 1; 0 while it rests.</summary>
+    /// <summary>From -1 to 1; 0 while the finger rests.</summary>
     public float XValue => IsMoving ? _direction.x : 0;
 
     public float YValue => IsMoving ? _direction.y : 0;

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Stores where the pieces of each body part are attached to a figure's skeleton.</summary>
+/// <summary>Stores where clothes are attached to a figure's skeleton, by body part.</summary>
 public sealed class WSkeleton : ScriptBehaviour
 {
     public SkeletonSlotKVP? m_Slot;

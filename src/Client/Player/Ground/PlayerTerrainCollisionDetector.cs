@@ -58,7 +58,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 // Nobody can stand on a snake, but fighters can jump off one while it lies on something.
                 info.TouchWall(Vector3.zero);
             }
-            // Other fighters don't count as ground. Only dead ones that have come to rest do, since living fighters would stumble over them otherwise.
+            // Of other fighters, only dead ones who lie on the ground can be stood on, and only by the living, who would stumble over them otherwise.
             if (info.isNotAlive || other is not { info: { isNotAlive: true, areOnTheTerrained: true } })
             {
                 return;
@@ -67,7 +67,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         var weapon = collision.rigidbody.Alive()?.GetComponent<WeaponArmer>();
         if (weapon is { IsLying: false })
         {
-            // Perhaps only the fighter's own limbs hold the weapon up. If it counted as ground, they would rise with it for ever.
+            // Perhaps only the fighter's own limbs hold the weapon up. If it counted as ground, both would rise for ever.
             return;
         }
         for (var i = 0; i < collision.contactCount; i++)

@@ -66,6 +66,7 @@ public sealed class HitEffects : ScriptBehaviour
         _fighter = GetComponent<PlayerRootScript>()!;
         _punchEffect = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
         _ownPunchEffect = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
+        // The weakest devices only show punches.
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             return;

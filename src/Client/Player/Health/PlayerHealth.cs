@@ -185,7 +185,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         var position = _fighter.info.playerTransformForTheTop.position;
         if (IMatch.Live is null && !IBattleConnection.Live.IsNetwork)
         {
-            // Places without a match may be longer than a field. Only players who have climbed over their walls have to die, or they would fall for ever.
+            // Places without a match may be longer than a field. Only players who have climbed over the walls have to die, or they would fall for ever.
             return position.y < -HalfFieldHeight && _fighter.hasControl;
         }
         return (Math.Abs(position.y) > HalfFieldHeight || Math.Abs(position.z) > HalfFieldWidth)

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Reddens the edges of the screen when the local player is hurt, more strongly the fewer hit points are left.</summary>
+/// <summary>Reddens the edges of the screen when the local player is hurt, more strongly the fewer hit points are left; not on weak devices.</summary>
 public sealed class PunchRedAlert : ScriptBehaviour
 {
     private const int TextureSize = 64;

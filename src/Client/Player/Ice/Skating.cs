@@ -47,6 +47,7 @@ public sealed class Skating : ScriptBehaviour
         }
         else
         {
+            // "The reference count of skating doesn't match."
             Debug.LogError("滑冰的引用计数对应不上");
         }
     }
@@ -135,7 +136,7 @@ public sealed class Skating : ScriptBehaviour
 
     private SkatingData? Find(PlayerRootScript fighter) => _skaters.Find(data => ReferenceEquals(data.Fighter, fighter));
 
-    // Held weapons don't count: their parent isn't the holder of the bodies.
+    // Held weapons don't count: they aren't in the object that contains the bodies.
     private static PlayerRootScript? FindCharacter(Collider part) =>
         CharacterLayers.Contains(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
             ? holder.GetComponentInParent<PlayerRootScript>(true)

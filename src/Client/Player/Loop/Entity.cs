@@ -6,7 +6,7 @@ namespace CharacterLoop;
 /// <summary>A character's entry in the list that the systems update.</summary>
 public sealed class Entity : ObjectRecycleableBase<Entity>
 {
-    /// <summary>Systems skip this character, and the manager removes it.</summary>
+    /// <summary>True once the character is out of use: systems skip it, and the manager removes it.</summary>
     public bool IsDirty = true;
 
     public bool _IsInDeleteList;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace CharacterLoop;
 
-/// <summary>Manages the characters that the systems update. New ones are added before the next physics step, destroyed ones removed after it.</summary>
+/// <summary>Manages the characters that the systems update. New ones are added before the systems run, destroyed ones removed afterwards.</summary>
 public sealed class EntityMgr : Singleton<EntityMgr>
 {
     private readonly List<Entity> _list = [];

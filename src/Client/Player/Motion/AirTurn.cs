@@ -4,8 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns characters upright in the air who jump while they are lying. Otherwise they would land lying, again and again as long as they keep jumping. The same
-/// applies to characters who hop on the spot, or kick.
+/// Turns characters upright in the air if they jump while lying, jump again before they have stood up, or kick. Otherwise they would land lying again.
 /// </summary>
 internal sealed class AirTurn
 {
@@ -32,7 +31,7 @@ internal sealed class AirTurn
     {
         // A character who was thrown up by a trampoline still touches it.
         _isTurning &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > MinRiseSpeed;
-        // Runners can only land on narrow ground while they lean, and after a kick a character would stagger on: both are turned no farther than necessary.
+        // Runners have to lean to land on narrow ground, and after a kick a character would stagger on: both are turned no farther than necessary.
         _isTurning &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
         if (!_isTurning)
         {

@@ -3,7 +3,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>Small steps of a standing character that bring its feet back below it, one before the other.</summary>
+/// <summary>Small steps of a standing character that bring its feet back below it, one in front of the other.</summary>
 internal sealed class Footwork
 {
     private const float StrideLength = 0.16f;
@@ -22,8 +22,8 @@ internal sealed class Footwork
     public Type? LiftedLeg => _liftedLeg;
 
     /// <summary>
-    /// Called while the character does something other than stand. Uphill each step is a little hop, after which the steps are still counted: otherwise the
-    /// character would tread for ever, and slip down.
+    /// Called while the character does something other than stand. Uphill each step is a little hop, which doesn't reset the number of steps: otherwise the
+    /// character would step from one foot to the other forever, and slip down.
     /// </summary>
     public void Reset(bool isHop = false)
     {
@@ -55,7 +55,7 @@ internal sealed class Footwork
         fighter.GetRigidbody(back)!.AddForce(muscles.forward * -SpreadForce, ForceMode.Acceleration);
         var frontError = Math.Abs(GetFootOffset(fighter, muscles, front) - StrideLength);
         var backError = Math.Abs(GetFootOffset(fighter, muscles, back) + StrideLength);
-        // Each step raises the tolerance, or the character would tread from one foot to the other for ever.
+        // Each step raises the tolerance, or the character would step from one foot to the other forever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
             _liftedLeg = frontError > backError ? front : back;

@@ -25,7 +25,7 @@ internal sealed class KipUp
             _lyingSeconds = 0;
             if (++_attempts > 1)
             {
-                // The head is wedged in somewhere.
+                // Perhaps the head is wedged in somewhere.
                 fighter.physics.rescue?.DisableCollisions(CollisionFreeSteps);
             }
             foreach (var body in fighter.allRigidbodies)

@@ -45,6 +45,7 @@ public sealed class Movetivation : PhysicsBase
     {
         misc.animator.PlayOneShot();
         Info.stepStatus = 1;
+        // Below 0 while the fighter is dead.
         if (Info.timeForPlayerDropFromSky < 0)
         {
             return;

@@ -23,6 +23,7 @@ public sealed class PlayerPhysicialAnimator : PhysicsBase
         var strength = Time.fixedDeltaTime * (controller.IsLocal ? Math.Abs(controller.playerOpt.StickX) : 1);
         foreach (var limb in anis)
         {
+            // The character's isLeft tells that the left leg is behind.
             var factor = limb.isLeft == misc.info.isLeft ? limb.back : limb.forward;
             limb.Apply((limb.useHipVelocity ? travel : limb.transform.right) * (strength * factor));
         }

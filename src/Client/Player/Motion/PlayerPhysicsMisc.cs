@@ -3,7 +3,7 @@ using PhysicsMisc;
 
 namespace Client.Player;
 
-/// <summary>Registers a character with the systems, and owns the parts that move it.</summary>
+/// <summary>Registers a character with the systems that update all characters, and owns the parts that move it.</summary>
 public sealed class PlayerPhysicsMisc : ScriptBehaviour
 {
     public PlayerPhysicialAnimator animator = new();

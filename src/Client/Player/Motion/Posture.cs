@@ -2,7 +2,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>Moves a character into a pose: on guard, walking, squatting, arms up in a fall. A hit makes it limp for a while.</summary>
+/// <summary>Moves a character into a pose: on guard, walking, squatting, arms up in a fall. After a hit, the muscles are slack for a while.</summary>
 public sealed class Posture : PhysicsBase
 {
     /// <summary>The last seconds of being limp, in which strength returns.</summary>
@@ -11,7 +11,7 @@ public sealed class Posture : PhysicsBase
     /// <summary>Seconds in the air that still count as a step of a standing character.</summary>
     private const float MaxHopSeconds = 0.3f;
 
-    /// <summary>A character whose head is lower above the ground hasn't stood up yet.</summary>
+    /// <summary>A character whose head is less than this above the ground hasn't stood up yet.</summary>
     private const float MaxLowHeight = 1.6f;
 
     /// <summary>Seconds after a jump within which a character stands again, unless something blocks them.</summary>
@@ -86,7 +86,7 @@ public sealed class Posture : PhysicsBase
         // A jump is over once the character stands straight, or has touched the ground and left it again. Otherwise they would keep hopping beside an edge.
         _isJumping &= info.timeIntervalForLastJump < MaxJumpSeconds
             && (info.isOnGround ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
-        // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may.
+        // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may stagger.
         if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _isJumping)
         {
             Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);

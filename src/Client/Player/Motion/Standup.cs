@@ -4,7 +4,7 @@ namespace PhysicsMisc;
 [Serializable]
 public sealed class Standup : PhysicsBase
 {
-    /// <summary>The lift of the head by its height above the ground.</summary>
+    /// <summary>The lift of the head, depending on its height above the ground.</summary>
     public AnimationCurve splineForStandLiftNormal = AnimationCurve.Constant(0);
 
     /// <summary>How much of that lift works during the first second in play.</summary>

@@ -34,6 +34,7 @@ public static class GlobalError
         CheckIsErrorPhysicsCharacter();
     }
 
+    /// <summary>Reports the recorded error, unless that has happened already.</summary>
     public static void CheckIsErrorPhysicsCharacter()
     {
         if (!_hasError || _hasReportedError)

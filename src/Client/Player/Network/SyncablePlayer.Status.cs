@@ -7,9 +7,9 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <content>
-/// The status messages. The client that controls a fighter sends some forty times a second where they are and what they do, and at once when an action begins.
-/// On the other clients a copy of the fighter does the same, and is pulled to the reported position. Since datagrams get lost, the next two statuses repeat an
-/// attack or a jump.
+/// The status messages. The client that controls a fighter sends the fighter's position and actions some forty times a second, and at once when an action
+/// begins. On the other clients a copy of the fighter does the same, and is pulled to the reported position. Since datagrams get lost, the next two
+/// statuses repeat an attack or a jump.
 /// </content>
 public sealed partial class SyncablePlayer
 {

@@ -50,7 +50,7 @@ public sealed partial class SyncablePlayer
     /// <param name="weaponPickupId">The id of the loose object.</param>
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
-        // After the match, weapons may still fall on fighters behind the results.
+        // Weapons may still fall on fighters while the results are shown.
         if (index <= 0 || IMatch.IsOver)
         {
             return;

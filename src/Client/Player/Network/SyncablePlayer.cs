@@ -12,7 +12,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     /// <summary>The player's seat: their number in the room, counted from 1.</summary>
     [NotCloned] public int id;
 
-    /// <summary>The number of the weapon in the fighter's hand, counted from 1; 0 for none.</summary>
+    /// <summary>The kind of weapon in the fighter's hand, numbered from 1; 0 for none.</summary>
     public int HeldWeapon => _aggress.WeaponId;
 
     private Rigidbody[] _bodies = [];

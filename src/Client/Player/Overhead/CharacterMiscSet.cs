@@ -81,7 +81,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);
     }
 
-    /// <summary>Players find their fighter by its color: any other could be an opponent's.</summary>
+    /// <summary>Colors the name, and the triangle for modes without teams: players find their fighter by its color.</summary>
     internal void SetColor(Color color)
     {
         HeadName.Alive()?.SetColor(color);

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Shows a phrase or an emote above a character's head for a moment.</summary>
+/// <summary>Shows a phrase, an emote or a number above a character's head for a moment.</summary>
 public sealed class HeadWord : HeadText
 {
     /// <summary>Smaller numbers are emotes.</summary>
@@ -45,7 +45,7 @@ public sealed class HeadWord : HeadText
         _isSpeaking = true;
     }
 
-    /// <summary>Shows a number over the local player's fighter that is otherwise only on the on-screen controls. It doesn't replace a phrase.</summary>
+    /// <summary>Shows a number that otherwise only an on-screen button shows, such as the shots left. It doesn't replace a phrase.</summary>
     public void ShowNumber(string symbol, int number)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;

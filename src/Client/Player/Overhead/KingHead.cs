@@ -8,7 +8,7 @@ public sealed class KingHead : ScriptBehaviour
 {
     private const float ArrivalSeconds = 3.5f;
 
-    /// <summary>The crowns and the effects with which they arrive: 1 is gold, 2 red and 3 purple.</summary>
+    /// <summary>The crowns and the effects with which they arrive: 1 is gold and 2 red, unlike in <see cref="KingType"/>, and 3 purple.</summary>
     public GameObject? img_king1;
     public GameObject? img_king2;
     public GameObject? img_king3;

@@ -8,12 +8,12 @@ namespace Client.Player;
 /// <summary>Objects that fighters wear on their heads, and costumes for festival fights, which cover a fighter from head to foot.</summary>
 public static class Costumes
 {
-    /// <summary>The number by which <see cref="SkinInfoData"/> knows the costumes for festivals.</summary>
+    /// <summary>The set of placements in <see cref="SkinInfoData"/> that all costumes for festivals share.</summary>
     private const int FestivalSet = 21;
-    /// <summary>How many of these costumes there are, one for each seat.</summary>
+    /// <summary>One for each seat.</summary>
     private const int FestivalSetCount = 4;
 
-    /// <summary>Pieces have at least three digits in their names.</summary>
+    /// <summary>Objects for the head have at least three digits in their names.</summary>
     private static string FormatId(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
 
     /// <summary>Puts an object on the head of a fighter, or of a figure in the menus.</summary>

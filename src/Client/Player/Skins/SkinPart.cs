@@ -2,10 +2,10 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>The component on the root object of every skin piece: the body part that the piece is made for, and what it covers.</summary>
+/// <summary>The component on the root object of every garment: the body part that the garment is made for, and what it covers.</summary>
 public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 {
-    /// <summary>The body part that the piece counts for, if that isn't the one it is attached to.</summary>
+    /// <summary>The body part that the garment counts for, if that isn't the one it is attached to.</summary>
     public SkinPartType ArtShowType;
 
     /// <summary>What remains visible of the usual head.</summary>
@@ -16,13 +16,13 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 
     public SkinPartType Type { get; } = type;
 
-    /// <summary>How often the piece was requested; it is removed when the last request is withdrawn.</summary>
+    /// <summary>The number of requests for the garment that haven't been withdrawn; at 0 it is removed.</summary>
     [NotCloned] public int usingCount { get; internal set; }
 
-    /// <summary>The body part it is attached to, its name, and the part whose folder it came from: a right glove comes from that of the pair.</summary>
+    /// <summary>The body part that wears the garment, the garment's name, and the folder it is from: both gloves of a pair are from the same one.</summary>
     internal (SkinPartType Slot, string Id, SkinPartType Source) Key { get; set; }
 
-    /// <summary>The body part that it hides; none if it is only a decoration.</summary>
+    /// <summary>The body part that the garment hides; none if it is only a decoration.</summary>
     internal SkinPartType Covers
     {
         get
@@ -45,7 +45,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
         }
     }
 
-    /// <summary>Hides what the piece replaces of the usual head.</summary>
+    /// <summary>Hides what the garment replaces of the usual head.</summary>
     public void CheckOverride() => Head?.SetBallMode(headType);
 
     protected override void Awake()
@@ -68,12 +68,12 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 /// <summary>What remains visible of the usual head.</summary>
 public enum Head3DType
 {
-    /// <summary>All of it: the piece is a hat, or ears.</summary>
+    /// <summary>All of it: the garment is a hat, or ears.</summary>
     NoUse = 0,
 
     /// <summary>The ball without its face.</summary>
     DefaultBall = 1,
 
-    /// <summary>Nothing: the piece is a head itself.</summary>
+    /// <summary>Nothing: the garment is a head itself.</summary>
     Normal3D = 2,
 }

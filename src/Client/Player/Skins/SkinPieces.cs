@@ -2,8 +2,8 @@ using Client.Data;
 
 namespace Client.Player;
 
-// A type for the pieces of each body part; elbow and knee are the forearm and the lower leg. A pair has only one file, for the left side; the
-// right piece is its mirror image.
+// A type for the pieces of each body part; elbow and knee are the forearm and the lower leg. Arms and legs have files only for the left side; the right
+// pieces are their mirror images.
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {

@@ -30,7 +30,7 @@ public sealed class SpringBone : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        // The drawn position, which is smoothed: the character moves in physics steps, and while it runs, the piece would tremble.
+        // Drawn positions are smoothed. With those of the physics steps, the piece would tremble while the character runs.
         var (position, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
         var restDirection = holder * _restRotation * Vector3.down;
         var wanted = position + restDirection;

@@ -84,7 +84,7 @@ public static class Wardrobe
         Dress(bot, selection);
     }
 
-    /// <summary>Puts on the skins' head item, and notes whether special levels may put a costume on the fighter: not over a suit.</summary>
+    /// <summary>Puts on the headgear among these skins, and notes whether special levels may put a costume on the fighter: not over a suit.</summary>
     public static void ApplyHeadItem(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.info.skinid = FindHeadItem(ids);

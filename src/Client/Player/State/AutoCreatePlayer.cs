@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Keeps a character alive in a scene without a room: after a death in slow motion a new one appears.</summary>
+/// <summary>Creates a character in a scene without a room, and a new one after each death, which is shown in slow motion.</summary>
 public sealed class AutoCreatePlayer : ScriptBehaviour
 {
     private const float SlowMotion = 0.3f;

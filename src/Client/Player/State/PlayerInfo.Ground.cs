@@ -65,7 +65,7 @@ public sealed partial class PlayerInfo
 
     public Footing ground { get; } = new();
 
-    /// <summary>Separates the fighter from others who lie above or below them.</summary>
+    /// <summary>Pushes the fighter and others apart who lie on each other.</summary>
     internal HeapSeparator heapSeparator { get; } = new();
 
     /// <summary>True if the fighter is on the ground, or just between two steps.</summary>

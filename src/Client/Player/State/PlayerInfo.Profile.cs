@@ -13,7 +13,7 @@ public sealed partial class PlayerInfo
 
     /// <summary>The object on the head; 0 for none.</summary>
     [NotCloned] public int skinid = -1;
-    /// <summary>1 if special levels may put a costume on the fighter; 0 for one who wears a suit.</summary>
+    /// <summary>1 if special levels may put a costume on the fighter; 0 for one whose skin covers the whole body.</summary>
     [NotCloned] public int specialSkinid = -1;
     /// <summary>True if the player only wears their skins for a time.</summary>
     [NotCloned] public bool is_skin_temp;
@@ -30,6 +30,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public int base_info_lv;
     [NotCloned] public string base_achieve = "";
 
+    /// <summary>Not used: the season score is <see cref="t1_score"/>.</summary>
     [NotCloned] public int battle_season_score;
     /// <summary>The rank in which the runner has reached the finish; 0 before.</summary>
     [NotCloned] public int num_final_point;
@@ -55,10 +56,11 @@ public sealed partial class PlayerInfo
     /// <summary>The multiplier of the experience, for the results.</summary>
     [NotCloned] public int exp_multi;
     [NotCloned] public float coin_extra;
+    /// <summary>The coins from the box that the player has earned in this match.</summary>
     [NotCloned] public int battle_box_coin_gen;
-    /// <summary>The pass points that the player has earned in this match.</summary>
+    /// <summary>The "pass points" for this match: only scripts award and read them.</summary>
     [NotCloned] public int pass_score_gen_now;
-    /// <summary>The multiplier of the pass points, for the results.</summary>
+    /// <summary>The multiplier of these points, for the results.</summary>
     [NotCloned] public int multi;
 
     public string battle_name => characterName;

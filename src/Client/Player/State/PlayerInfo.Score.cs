@@ -32,7 +32,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public int death_num;
     [NotCloned] public KingType king_type;
 
-    /// <summary>The rank in the host's last tally, 0 for the best. It breaks ties between players with the same score.</summary>
+    /// <summary>The rank in the host's last snapshot, 0 for the best. It breaks ties between players with the same score.</summary>
     [NotCloned] public int TallyRank;
 
     /// <summary>Raised when the player's crown may have changed.</summary>
@@ -95,7 +95,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>Shows the points rising above the fighter.</summary>
+    /// <summary>Shows the points for killing this fighter, which rise above it.</summary>
     public void ShowDeathScore(int score)
     {
         var effect = EffectsLoader.ins?.LoadBattle("Death_score");

@@ -5,7 +5,7 @@ public sealed class TeamKeeper : ScriptBehaviour
 {
     [NotCloned] public int id;
 
-    /// <summary>Two players form a team, in the order of the seats.</summary>
+    /// <summary>The first two seats are team 1, the others team 2.</summary>
     public static int GetTeamId(int seat) => seat <= 2 ? 1 : 2;
 
     /// <summary>Characters without a team have no teammates.</summary>

@@ -11,10 +11,10 @@ public sealed class MovetivationSystem : CharacterSystem
     /// <summary>The lift that just keeps the character at the same height.</summary>
     private const float HoverFactor = 0.37f;
 
-    /// <summary>The distance from a level's deadly edges at which flying ends; at the top, the distance from the edge of the view.</summary>
+    /// <summary>How near characters can fly to a level's deadly edges, and at the top to the edge of the view.</summary>
     private const float EdgeMargin = 5;
 
-    /// <summary>The possible steering for each unit of distance from that limit.</summary>
+    /// <summary>The strongest steering towards that limit, for each unit of distance from it.</summary>
     private const float EdgeBrakeFactor = 0.2f;
 
     protected override void Run(Entity entity, float dt)
@@ -25,7 +25,7 @@ public sealed class MovetivationSystem : CharacterSystem
         {
             return;
         }
-        // Not while dead.
+        // Below 0 while the character is dead.
         if (entity.misc.info.timeForPlayerDropFromSky >= 0)
         {
             var lift = (KeepInside(move.flyNormal, fighter.hipRig.position) + Vector3.up * HoverFactor) * dt;

@@ -23,6 +23,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         }
         else if (!fighter.isRobot)
         {
+            // Robots are the characters of the tutorial, not bots.
             ApplyInput(fighter);
         }
     }

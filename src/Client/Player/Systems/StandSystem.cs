@@ -12,6 +12,7 @@ public sealed class StandSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var (info, stand) = (entity.misc.info, entity.misc.stand);
+        // Dead fighters don't stand up, nor do those in the air.
         if (info.timeForPlayerDropFromSky <= 0 || !info.isOnGround)
         {
             return;

@@ -11,7 +11,7 @@ public sealed class Face : ScriptBehaviour
     private float _nextBlink = 1;
     private Vector2 _gaze;
 
-    /// <summary>Degrees; 0 for a face on an object that already turns to the camera.</summary>
+    /// <summary>How far the face turns if the head is seen from the side, in degrees; 0 for a face on an object that already turns to the camera.</summary>
     public float turnToViewer = 58;
 
     public Eye left = new();
@@ -71,7 +71,7 @@ public sealed class Face : ScriptBehaviour
 
     private void TurnToViewer()
     {
-        // The head's drawn rotation, which is smoothed: its own changes in physics steps, and the face would tremble.
+        // The head's drawn rotation, which is smooth: the actual one only changes in physics steps, which would make the face tremble.
         var viewer = Quaternion.Inverse(transform.parent!.drawnRotation) * Vector3.left;
         if (turnToViewer == 0 || viewer.x * viewer.x + viewer.z * viewer.z < 0.0001f)
         {

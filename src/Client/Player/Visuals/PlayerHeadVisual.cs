@@ -12,7 +12,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     /// <summary>Eyes and mouth.</summary>
     public GameObject? Features;
 
-    /// <summary>One for each role color.</summary>
+    /// <summary>One for each color that players can have.</summary>
     public Material[] Materials = [];
 
     [NotCloned]

@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Leaves fading after-images of a character behind, and moves it forward in a dash.</summary>
+/// <summary>Moves a fighter forward in a dash, and leaves fading after-images behind.</summary>
 public sealed class PlayerRendererTrailer : ScriptBehaviour
 {
     private const float AfterimageSeconds = 0.5f;

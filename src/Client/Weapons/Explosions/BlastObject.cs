@@ -30,7 +30,7 @@ public class BlastObject : ScriptBehaviour
     public double force;
     public AudioClip? clip;
 
-    /// <summary>Explodes as soon as it appears.</summary>
+    /// <summary>Explodes by itself after it has appeared.</summary>
     public bool blastSelfAct;
 
     /// <summary>The fighter who gets the credit for the damage.</summary>

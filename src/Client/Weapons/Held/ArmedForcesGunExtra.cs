@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A gun that ends a <see cref="BallisticSimulaterExtra"/> with its first hit, though this could fly on. Other shots end by themselves.</summary>
+/// <summary>A gun whose projectiles end at their first hit, even a <see cref="BallisticSimulaterExtra"/>, which would otherwise fly on.</summary>
 public sealed class ArmedForcesGunExtra : ArmedForcesGun
 {
     /// <summary>Objects that are activated or deactivated when the weapon is destroyed.</summary>

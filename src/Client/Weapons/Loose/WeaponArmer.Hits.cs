@@ -49,7 +49,7 @@ public sealed partial class WeaponArmer
         }
         if (mayHurt)
         {
-            // A victim who holds a weapon in front is hurt in the chest but not thrown back, and the thrower gets no credit.
+            // A hit on the weapon in the victim's hand hurts their chest, but doesn't throw them back, and the thrower gets no credit.
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
             wounded?.Hurt(Damage, transform.position, direction, part.thisIsWeapon ? null : who);
         }

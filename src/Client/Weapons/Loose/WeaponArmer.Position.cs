@@ -38,7 +38,7 @@ public sealed partial class WeaponArmer
     {
         if (!CharacterLayers.Contains(collision.transform.root.gameObject.layer) && IsBelow(collision))
         {
-            // In a heap the lowest holds up the others.
+            // In a pile the lowest holds up the others.
             _lastLyingTime = collision.gameObject.GetComponent<WeaponArmer>() is { } other ? Math.Max(_lastLyingTime, other._lastLyingTime) : Time.fixedTime;
         }
     }

@@ -10,7 +10,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     public const float DEFAULT_CANBEPICKUP_TIME = 0.8f;
     private const float FreshDropSeconds = 0.5f;
 
-    /// <summary>A thrown weapon that is slower than this is harmless.</summary>
+    /// <summary>A throw ends below this speed. Hits hurt only above a higher one: <see cref="ConfigGeneral.WeaponThrowHitVelocity"/>.</summary>
     private const float MinHarmfulSpeed = 10;
 
     /// <summary>Seconds for which a new weapon passes through everything.</summary>
@@ -28,7 +28,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Seconds until a thrown or dropped weapon can be picked up.</summary>
     [NotCloned] public float canbeArmer = 1;
 
-    /// <summary>True as soon as the weapon has started, or has left a hand.</summary>
+    /// <summary>Set by <see cref="Start"/>, or earlier when the weapon leaves a hand. Before that, nobody can pick it up.</summary>
     [NotCloned] public bool hasBeenDiscard;
 
     /// <summary>A character threw or dropped it.</summary>
@@ -49,7 +49,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>The weapon's id, which is the same on all clients.</summary>
     [NotCloned] public int SpawnId = -1;
 
-    /// <summary>Which weapon it is, counted from 1.</summary>
+    /// <summary>The kind of weapon, counted from 1.</summary>
     [NotCloned] public int WeaponIndex;
 
     private Rigidbody? _body;
@@ -63,7 +63,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     private bool _hasFlown;
     private bool _hasEnabledColliders;
 
-    /// <summary>True while it still belongs to the thrower, and passes through them.</summary>
+    /// <summary>True while it passes through the fighter who threw or dropped it.</summary>
     private bool _passesThroughOwner;
 
     /// <summary>The weapon with this id; null if it has been picked up.</summary>

@@ -13,7 +13,7 @@ public sealed class WeaponGrowth : ScriptBehaviour
     /// <summary>The smallest scale: an object without any size has no direction either.</summary>
     private const float MinScale = 0.05f;
 
-    /// <summary>Null where weapons stay until they are picked up.</summary>
+    /// <summary>Counts down until the weapon disappears. Null where weapons stay until they are picked up.</summary>
     private DestroyAfterTime? _lifetime;
 
     /// <summary>The visible parts. Weapons from updates may have several, or none.</summary>

@@ -18,7 +18,7 @@ public partial class BallisticCollisionChecker
     /// <summary>An additional effect, which may stick to a character, push them about and hurt them later.</summary>
     public GameObject? effectHitAlways;
 
-    /// <summary>Played when it hits a character.</summary>
+    /// <summary>One of them is played when it hits a character.</summary>
     public AudioClip[] soundsList = [];
 
     protected Vector3 Facing => shot == null || shot.normal == Vector3.zero ? transform.forward : shot.normal;

@@ -84,7 +84,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         }
     }
 
-    /// <summary>Informs derived classes about the type of the object that was hit.</summary>
+    /// <summary>Informs derived classes about the type of the object that was hit. A <see cref="DamageTaker"/> counts as a player.</summary>
     protected virtual void OnObjectHit(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
 
     protected override void Awake() => shot = GetComponent<Shot>();
@@ -110,7 +110,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             }
             else
             {
-                // The hit is heard and seen, but does no damage.
+                // Only plays the sound and the animation of a hit.
                 shield.Run();
                 shield.PlayHit();
             }

@@ -19,7 +19,7 @@ public class BallisticSimulater : Shot
     private const int StepsNearShooter = 4;
     private const float LookAheadFactor = 1.02f;
 
-    /// <summary>Units per second. Players see slower projectiles coming, and get out of their way.</summary>
+    /// <summary>Units per second. Lag isn't compensated for slower projectiles: players see them coming, and get out of their way.</summary>
     private const float MinBulletSpeed = 50;
 
     /// <summary>The parameters of the flight.</summary>
@@ -41,7 +41,7 @@ public class BallisticSimulater : Shot
     /// <summary>The lifetime in seconds; 0 if only its range ends it.</summary>
     public float secondToDestroyAfter = 3;
 
-    /// <summary>The object that is left where the projectile ends, its type, and its sounds.</summary>
+    /// <summary>The object that is left where the projectile ends, its type, which decides how long it stays, and its sounds.</summary>
     public GameObject? extEffectWhenSecondDestroy;
     public BulletType type;
     public AudioClip[] AudioClipList = [];

@@ -1,15 +1,15 @@
 namespace Client.Weapons;
 
-/// <summary>What a projectile leaves behind when it ends. The shooter gets the credit for its damage.</summary>
+/// <summary>How long the object stays that a projectile leaves behind, unless the object's template sets a time.</summary>
 public enum BulletType
 {
-    /// <summary>The object from its template, for half a minute.</summary>
+    /// <summary>Half a minute.</summary>
     None = 0,
 
-    /// <summary>An object that does damage for minutes.</summary>
+    /// <summary>Three minutes.</summary>
     BlackHole = 1,
 
-    /// <summary>An object that does damage for a moment.</summary>
+    /// <summary>Three seconds.</summary>
     Explosion3 = 2,
 }
 

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>A ray that hits in the moment of the shot, without a flight.</summary>
+/// <summary>A ray that hits at the moment of the shot, without a flight.</summary>
 public sealed class LaserRay : Shot
 {
     private const float MaxLength = 700;

@@ -23,7 +23,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Releasing the finger farther from the stick than this cancels the action, if the player has chosen so.</summary>
     public float cancelFireArea = 225;
 
-    /// <summary>Shown while releasing the stick would cancel the action.</summary>
+    /// <summary>Shown while releasing the stick would cancel the action, except on the cancel button.</summary>
     public GameObject? cancelFireAni;
 
     private int _cancelFireMode = CancelByButton;
@@ -43,7 +43,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 
     protected abstract float MiddleRadius { get; }
 
-    /// <summary>Shown while the finger is outside of the middle.</summary>
+    /// <summary>Shown while the finger is outside of the middle, if there is an action to cancel.</summary>
     protected abstract Image? OutsideMark { get; }
 
     /// <summary>True if there is an action to cancel.</summary>

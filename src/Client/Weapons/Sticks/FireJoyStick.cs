@@ -17,7 +17,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     public Image? mImgWeaponSingle;
     public Image? mImgWeaponMulti;
 
-    /// <summary>The number of shots that remain, and that a new weapon has.</summary>
+    /// <summary>Shows how many shots remain, and how many a new weapon has.</summary>
     public GameObject? BulletNumObj;
     public Text? LeftNum;
     public Text? TotalNum;

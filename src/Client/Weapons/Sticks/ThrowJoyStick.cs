@@ -32,6 +32,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override Image? OutsideMark => mImgCancelThrow;
 
+    /// <summary>True with a weapon in hand: otherwise there is nothing to throw, and the stick hides.</summary>
     protected override bool CanCancel => Player?.aggress.attachedArmed is not null;
 
     /// <summary>Hides the stick, and releases it: a hidden stick doesn't notice that the finger is lifted.</summary>

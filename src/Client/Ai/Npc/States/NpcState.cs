@@ -21,7 +21,7 @@ public abstract class NpcState : FSMState
 
     protected bool HasTarget => Self is not null && _target != null;
 
-    /// <summary>The vector from the character's chest to the target's.</summary>
+    /// <summary>The vector from the character's chest to the target's; zero without a target.</summary>
     protected Vector3 ToTarget => HasTarget ? _target!.position - Self!.torsoTransform.position : Vector3.zero;
 
     /// <summary>The start of the current wait.</summary>

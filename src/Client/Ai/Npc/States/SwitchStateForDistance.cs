@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Waits until the target has come near, and a little longer, then switches to another state.</summary>
 public sealed class SwitchStateForDistance : NpcState<SwitchStateForDistanceData>
 {
-    /// <summary>Stays true even if the target goes away again.</summary>
+    /// <summary>Stays true even if the target goes away again, or the state is entered again.</summary>
     private bool _hasComeNear;
 
     public SwitchStateForDistance() => stateID = (int)StateID.SwitchStateForDistance;

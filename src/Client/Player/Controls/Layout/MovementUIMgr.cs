@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The editor for the layout of the on-screen controls: an icon for each can be dragged, scaled and faded. Only saving applies it.</summary>
+/// <summary>The editor for the layout of the on-screen controls: an icon for each can be dragged, scaled and faded. Changes apply once saved.</summary>
 public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
 {
     private const string ControlsTemplate = "UI/Controls/controls.template";

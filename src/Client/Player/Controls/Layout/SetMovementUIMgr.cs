@@ -7,7 +7,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
 {
     private const float Width = 1136;
 
-    /// <summary>The height of the screen for which they were last arranged.</summary>
+    /// <summary>The height of the screen for which the controls were last arranged.</summary>
     private float _screenHeight;
 
     public static void TrySetActive(bool active) => ins?.gameObject.SetActive(active);
@@ -64,7 +64,7 @@ public sealed class SetMovementUIPos : ScriptBehaviour
 
     protected override void Awake() => SetPositionAndSize();
 
-    /// <summary>Keeps a control on the screen: the player may have arranged it on a higher screen.</summary>
+    /// <summary>Keeps a control on the screen: the player may have arranged it on a taller one.</summary>
     private static void KeepOnScreen(RectTransform area)
     {
         if (SetMovementUIMgr.ins?.transform is RectTransform strip && area.parent == strip)

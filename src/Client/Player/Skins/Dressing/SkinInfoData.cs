@@ -45,7 +45,7 @@ public static class SkinInfoData
         CreatePlacement("Knee_Right", "foot4", 0.1045497f, 0.08272266f, 0.0001430511f, 10, 2, -5) with { Rotation = new(0, 180, 0) },
     ];
 
-    /// <summary>The size of each body part for these measures.</summary>
+    /// <summary>The size of a body part, by which the measures of its placements are multiplied.</summary>
     public static Vector3 GetPartSize(SkinPartType part) => part switch
     {
         SkinPartType.Neck => new(0.2f, 0.2f, 0.2f),
