@@ -1,6 +1,6 @@
 namespace Client.Cameras;
 
-/// <summary>Shows as much of a level's width in narrow windows as in wide ones, also after the window has changed its shape.</summary>
+/// <summary>Shows no less of a scene's width in narrow windows than in 16:9 ones.</summary>
 [RequireComponent(typeof(Camera))]
 public sealed class AutoFixedCameraSize : ScriptBehaviour
 {
@@ -14,7 +14,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private float _fieldOfView;
     private float _viewScale = 1;
 
-    /// <summary>The size of the view relative to an ordinary level, for orthographic cameras: 1 shows the whole level, 0.5 half of it.</summary>
+    /// <summary>The share of an ordinary level's width and height that an orthographic camera shows. Above 1, it also shows what is around the level.</summary>
     public float Share
     {
         get => _viewScale;

@@ -54,7 +54,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _followCameras.ForEach(static followCamera => followCamera.JumpToTarget());
     }
 
-    /// <summary>Sets the zoom and the covered width of all cameras (see <see cref="FightFraming"/>), by default to the values for levels.</summary>
+    /// <summary>Sets the zoom of all cameras and the width that a panel covers, by default to the values for levels.</summary>
     public void SetFraming(float? viewScale = null, float coveredWidth = 0) =>
         Array.ForEach(_framings, framing => (framing.FixedViewScale, framing.CoveredWidth) = (viewScale, coveredWidth));
 

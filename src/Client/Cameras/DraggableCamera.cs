@@ -86,7 +86,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         transform.position = new Vector3(position.x, position.y, offsetX + ViewSize.x / 2);
     }
 
-    /// <summary>Moves the view so that its lower border is at this y.</summary>
+    /// <summary>Moves the view so that its lower border, or the extra room below it, is at this y.</summary>
     public void SetPosY(float offsetY)
     {
         var position = transform.position;

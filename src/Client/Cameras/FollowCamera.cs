@@ -30,7 +30,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private Vector3 _lastTargetPosition;
 
-    /// <summary>The camera's x, despite its name: targets are at x = 0.</summary>
+    /// <summary>Measured from the target, which is at x = 0.</summary>
     private float _offsetZ;
 
     private float _currentVelocityZ;

@@ -46,9 +46,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The view goes by itself from one fighter to the next.</summary>
     public bool NowCameraStatusIsAutomaticChange => _state == State.Cycling;
 
-    /// <summary>
-    /// Whether there is something to watch: in an undecided match on a wide map (one with a <c>map_expansion</c>), for a player who is out or only watches.
-    /// </summary>
+    /// <summary>Whether there is something to watch. Levels are wide if their map has a <c>map_expansion</c>.</summary>
     private static bool IsAvailable =>
         GameMgr.ins is { IsUndecided: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }

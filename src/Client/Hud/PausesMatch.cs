@@ -4,7 +4,7 @@ using Client.Multiplayer;
 
 namespace Client.Hud;
 
-/// <summary>On panels over a match: pauses it while they are open, unless other clients take part.</summary>
+/// <summary>Pauses the match while the panel with this component is open, unless other clients take part.</summary>
 public sealed class PausesMatch : ScriptBehaviour
 {
     protected override void OnEnable()

@@ -26,6 +26,6 @@ public sealed class RoomMemberList : SceneSingleton<RoomMemberList>
         }
     }
 
-    // The rank list fills this one, too.
+    // Sync calls Show.
     protected override void Start() => UIRankList.ins?.Sync();
 }

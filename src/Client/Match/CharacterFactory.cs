@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Creates characters, for rooms and for scenes without one.</summary>
+/// <summary>Creates characters, in rooms and outside of them.</summary>
 public static class CharacterFactory
 {
     /// <summary>Returns null, and logs an error, if the template is missing.</summary>
@@ -20,7 +20,7 @@ public static class CharacterFactory
         made.AddComponent<RestPose>();
         fighter.SetLayer(CharacterLayers.First + seat - 1);
         fighter.syncPlayer.id = fighter.info.id_in_room = seat;
-        // Bots have negative account ids; those of players are positive.
+        // Players' accounts have positive ids, so a character without an account can't be mistaken for theirs.
         fighter.info.SetAccount(-seat);
         MultiPlayerMgr.ins?.AddSyncPlayer(fighter.syncPlayer);
         return fighter;

@@ -15,7 +15,7 @@ namespace Client.Match;
 /// </summary>
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
-    /// <summary>Real seconds for which a large text is shown.</summary>
+    /// <summary>The minimum of real seconds for which a large text is shown.</summary>
     private const float TextDuration = 1.6f;
 
     /// <summary>The typical number of seconds that a black hole takes to end a level.</summary>

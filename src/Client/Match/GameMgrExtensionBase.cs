@@ -6,7 +6,7 @@ namespace Client.Match;
 /// <summary>Extends the common rules for one scene. It is on the object of the scene's match manager.</summary>
 public abstract class GameMgrExtensionBase : ScriptBehaviour
 {
-    /// <summary>The settings of the match in this scene.</summary>
+    /// <summary>The settings of the match in this scene. Called once, since it may use up <see cref="MatchSetup.Next"/>.</summary>
     public virtual MatchSetup TakeSetup() => MatchSetup.None;
 
     /// <summary>Called once, in the match's first frame.</summary>

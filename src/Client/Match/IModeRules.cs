@@ -15,7 +15,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>The number of players, in modes that include players who have left; otherwise null.</summary>
     int? PlayerNum => null;
 
-    /// <summary>Whether the results have to wait for the server's reply.</summary>
+    /// <summary>Whether the results have to wait, since the rewards aren't known yet.</summary>
     bool IsWaitingForReward => false;
 
     /// <summary>All players, the best first, in modes where points don't determine the order; otherwise null.</summary>
@@ -42,7 +42,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
     bool HasMachineWon => false;
 
-    /// <summary>Whether a black hole ends levels that take too long.</summary>
+    /// <summary>Whether black holes appear; <see cref="FinalHoleDuration"/> says when.</summary>
     bool HasBlackHole => true;
 
     /// <summary>How many seconds before the end of the match a black hole becomes active; null in modes where it ends levels that take too long.</summary>
@@ -69,7 +69,7 @@ public interface IModeRules : ISnapshotPart
     {
     }
 
-    /// <summary>Whether the dead fighter will be revived in this level.</summary>
+    /// <summary>Whether the fighter, once dead, can be revived in this level.</summary>
     bool WillBeRevived(PlayerRootScript fighter) => false;
 
     /// <summary>Called when a player has joined or left, or their data has changed.</summary>

@@ -6,7 +6,7 @@ public interface IRace
     /// <summary>Called when a level starts.</summary>
     void GameStart();
 
-    /// <summary>Called when the local player has joined a running round.</summary>
+    /// <summary>Called when the local player has joined during a level, which they only watch.</summary>
     void OnJoinedRunningRound();
 
     /// <summary>Called when a runner has died. Returns true if they stay dead until the scripts revive them.</summary>

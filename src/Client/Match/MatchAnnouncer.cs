@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Plays the announcer's comments on the state of a level.</summary>
+/// <summary>Plays the announcer's comments on the course of a match.</summary>
 internal sealed class MatchAnnouncer
 {
     private const float TwoLeftDelay = 10;
@@ -36,7 +36,7 @@ internal sealed class MatchAnnouncer
         }
     }
 
-    /// <summary>Late in a match between teams, the announcer comments on a new leader.</summary>
+    /// <summary>Late in a match between teams, the announcer comments when another player takes the lead.</summary>
     public void OnScoresChanged(GameMgr match)
     {
         if (!MatchSetup.CurrentMode.HasTeams)

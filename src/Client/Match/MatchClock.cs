@@ -11,7 +11,7 @@ internal sealed class MatchClock(GameMgr match)
 {
     private const int LargeNumberSeconds = 10;
 
-    /// <summary>Large numbers that are already shown stay if the room corrects the remaining time to no more than this.</summary>
+    /// <summary>Once shown, the large numbers stay while the remaining time is at most this: the room may correct it upwards.</summary>
     private const int MaxLargeNumber = 14;
 
     /// <summary>Real seconds between two requests.</summary>

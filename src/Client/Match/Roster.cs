@@ -57,7 +57,7 @@ public sealed class Roster : ISnapshotPart
     /// <summary>Whether the fighter is in the local player's team. For spectators that is team 1.</summary>
     public bool IsInLocalTeam(PlayerRootScript fighter) => LocalFighter is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
-    /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
+    /// <summary>The teammate, dead or alive; null if there is none.</summary>
     public PlayerRootScript? GetTeammate(PlayerRootScript? fighter) =>
         fighter == null ? null : All.Find(other => other != null && other.info.luuid != fighter.info.luuid && fighter.IsSameTeam(other));
 
@@ -179,7 +179,7 @@ public sealed class Roster : ISnapshotPart
         Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
     }
 
-    /// <summary>Gives the winner of the last level their crown. The winning streaks of all others end.</summary>
+    /// <summary>Gives the winner of a level their crown. The winning streaks of all others end.</summary>
     public void Crown(int kingSeat)
     {
         if (MatchSetup.CurrentMode.HasTeams)

@@ -21,7 +21,7 @@ internal sealed class ScoreNotifier(GameMgr match)
         }
     }
 
-    /// <summary>Lets the scripts show the list from now on.</summary>
+    /// <summary>Lets the scripts show the ranking from now on.</summary>
     public void Show() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
     private void NotifyScripts(List<PlayerRootScript> fighters, bool hasTeams)

@@ -70,7 +70,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         ShowText(match, GetText(winners));
     }
 
-    /// <summary>Whether the fighter has won the last level. During the celebration, <see cref="PlayerInfo.king_ids_num"/> doesn't count it yet.</summary>
+    /// <summary>Whether the fighter won the level that ended last, which <see cref="PlayerInfo.king_ids_num"/> doesn't count during the celebration.</summary>
     public static bool IsLevelWinner(PlayerRootScript fighter) =>
         ins.Alive() is { } victoryCelebration ? victoryCelebration._winners.Contains(fighter) : fighter.info.king_ids_num > 0;
 

@@ -20,12 +20,12 @@ internal sealed class KillAttribution(GameMgr match)
     private Coroutine? _pendingDecision;
 
     /// <summary>
-    /// Whether the level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen
-    /// until then.
+    /// Whether the level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat deaths that happen while
+    /// it loads.
     /// </summary>
     private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
 
-    /// <summary>Applies deaths from before this client joined, without credit for anybody.</summary>
+    /// <summary>Applies deaths from before this client joined, without counting them.</summary>
     public void ReplayDeaths(Action applyDeaths)
     {
         _isReplaying = true;

@@ -24,6 +24,7 @@ internal static class KillRewards
         {
             return;
         }
+        // L, R and M are the bronze, silver and gold medal.
         var medal = "Ui_Effects_medal_" + "LRM"[kills - 1];
         foreach (var part in new[] { medal, medal + "2" })
         {

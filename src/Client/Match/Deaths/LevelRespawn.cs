@@ -21,11 +21,11 @@ internal static class LevelRespawn
     public static bool Revive(GameMgr match, PlayerRootScript fighter, Vector3 position)
     {
         fighter.aggress.GiveupArm();
-        // Dead fighters return standing. Stand them up before moving them, since that may lift them a little.
+        // Dead fighters return standing. They stand up before they are moved, since standing up may lift them a little.
         fighter.FetchComponent<RestPose>().StandUp();
         fighter.syncPlayer.ResetPosition();
         fighter.SetFrozen(true);
-        // While a level is being reloaded it is parked at another x, and so are its start points.
+        // While a level is being reloaded, it is at another x, and so are its start points.
         var hasMoved = fighter.MoveHipTo(position with { x = 0 });
         fighter.SetFrozen(false);
         if (!hasMoved)

@@ -50,12 +50,12 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>This client's request to the room after it has decided the current level; null while the level is undecided.</summary>
+    /// <summary>This client's request for the next level; null until the current one is decided.</summary>
     public LoadMapInfo? PendingRequest { get; private set; }
 
     /// <summary>
-    /// Names the last level's winner as the king until they have its crown; then it is null. The crown may come from the host, if the others already play the
-    /// next level.
+    /// The request or level whose king has won the last level but hasn't got the crown yet; null if there is none. The host may already have sent the
+    /// crown, if the others play the next level.
     /// </summary>
     public LoadMapInfo? UncrownedResult => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 

@@ -1,12 +1,12 @@
 namespace Client.Match;
 
-/// <summary>The stages of a match's levels. In matches with a room, deaths count only while a level is running.</summary>
+/// <summary>The stages of a match's levels.</summary>
 public enum LevelStage
 {
     /// <summary>The players are gathering before the first level.</summary>
     Lobby,
 
-    /// <summary>The previous level ends in slow motion.</summary>
+    /// <summary>The level has been decided, and ends in slow motion.</summary>
     Ending,
 
     /// <summary>The next level is downloaded and built, and the fighters fly to their start points.</summary>

@@ -17,15 +17,13 @@ internal static class LevelTransition
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeDuration = 1;
 
-    /// <summary>How far behind its position a level is parked for the next one. It looks the same there, but its bodies collide with nothing.</summary>
+    /// <summary>How far behind the usual position a level is parked. It looks the same there, but its bodies collide with nothing.</summary>
     private const float ParkingDistance = 60;
 
     /// <summary>This material's pattern is fixed in the world, so it needs the level's current offset.</summary>
     private const string GroundMaterial = "Map/Ground.material";
 
-    /// <summary>
-    /// Moves the old level aside, or the town where players waited for the first one. It stays visible while the next one is built in its position.
-    /// </summary>
+    /// <summary>Moves a level, or the town where players waited, back from the place of another level. It stays visible.</summary>
     public static void MoveAside(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>
@@ -46,7 +44,7 @@ internal static class LevelTransition
         GC.Collect(1);
     }
 
-    /// <summary>Exchanges the levels at once, while a close-up hides them.</summary>
+    /// <summary>Exchanges the levels at once: while a close-up hides them, or when the same level has been reloaded.</summary>
     public static void SwapInstantly(SceneLevelInfo level, SceneLevelInfo? old)
     {
         level.transform.position = Vector3.zero;
@@ -102,8 +100,8 @@ internal static class LevelTransition
     }
 
     /// <summary>
-    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, chutes and birds store their position at their
-    /// start, and need the level's final position.
+    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, parcel chutes and birds store their position
+    /// then, and need the level's final one.
     /// </summary>
     private sealed class Sinking : ScriptBehaviour
     {

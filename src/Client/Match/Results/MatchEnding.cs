@@ -21,7 +21,7 @@ internal sealed class MatchEnding(GameMgr match)
     /// <summary>Real seconds for which the winner of the last level is announced, before the winners of the match are celebrated.</summary>
     private const float LevelWinnerDuration = 2;
 
-    /// <summary>Further real seconds to wait for the server's reply, in modes whose results need it.</summary>
+    /// <summary>Further real seconds to wait for the reward, in modes whose results need it.</summary>
     private const float MaxWaitForServer = 10;
 
     /// <summary>The results of all players, the best first; members of a team stand together.</summary>

@@ -5,10 +5,10 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>Notifies the scripts of the players' results. The mode determines the event and its values.</summary>
+/// <summary>Notifies the scripts of the players' results. The mode determines the event and its values. Most match events are in group "uib".</summary>
 internal static class ResultEvents
 {
-    // The kinds of posts that the scripts publish for the player's friends.
+    // The kinds of posts that the scripts publish for the player's friends. Modes with lives (hearts) have none.
     private const int VictoryPost = 1;
     private const int KillsPost = 2;
 

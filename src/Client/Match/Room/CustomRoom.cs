@@ -69,6 +69,7 @@ public sealed class CustomRoom(GameMgr match)
         }
         if (sendToServer)
         {
+            // The server only needs to know that it is a race.
             IBattleConnection.Live.Request(new RaceRules());
         }
     }

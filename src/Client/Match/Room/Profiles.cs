@@ -31,7 +31,7 @@ internal static class Profiles
         && known.Skins.AsSpan().SequenceEqual(received.Skins) && known.Skins3d.AsSpan().SequenceEqual(received.Skins3d)
         && known == received with { Skins = known.Skins, Skins3d = known.Skins3d };
 
-    /// <summary>Passes a profile to the panel that introduces the players before a match. Each mode has its own panel.</summary>
+    /// <summary>Passes a profile to the panel that introduces the players; each mode has its own. Also requests the outfits of other players.</summary>
     public static void NotifyScripts(PlayerInfo info, PlayerProfile? profile)
     {
         if (!info.IsSelf)

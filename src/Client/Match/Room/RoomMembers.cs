@@ -71,7 +71,7 @@ public sealed class RoomMembers
     {
         AddMember(entered.Id, entered.Uuid, entered.Color);
         var isInLobby = Match is { IsInLobby: true };
-        // A player whose fighter exists and isn't a bot's isn't new: they only took longer to load the level.
+        // A player who still controls a fighter isn't new: they only took longer to load the level.
         var isNew = Registry.GetSyncPlayer(entered.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
@@ -351,7 +351,7 @@ public sealed class RoomMembers
         /// <summary>The earliest time at which the next profile can be applied.</summary>
         public double NextOutfitChangeAt { get; set; }
 
-        /// <summary>Whether the scripts haven't been notified of this player yet.</summary>
+        /// <summary>Whether the scripts still have to be notified that this player has come.</summary>
         public bool IsNewcomer { get; set; }
     }
 }

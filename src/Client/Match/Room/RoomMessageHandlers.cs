@@ -27,7 +27,7 @@ internal static class RoomMessageHandlers
                 match.CustomRoom.OnBecameHost();
                 if (match is { GameHasStartForMap: true, Reports.HasReportedTasks: false })
                 {
-                    // The last host may have left before it sent its snapshot to a latecomer. With the final snapshot, clients
+                    // The previous host may have left before it sent its snapshot to a latecomer. With the final snapshot, clients
                     // also report the day's tasks: after it, another snapshot would make these count twice.
                     MatchSnapshot.Send(match);
                     match.Levels.RepeatLevelRequest();

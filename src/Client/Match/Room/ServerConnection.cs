@@ -39,7 +39,7 @@ public sealed class ServerConnection : IBattleConnection
     }
 
     /// <summary>Closes the connection, and shows why the player can't join. The only choice is to go back, since there is no match without a room.</summary>
-    /// <param name="isTooLate">Whether the match is closed to new players. If false, the room is full.</param>
+    /// <param name="isTooLate">Whether the match is closed to new players. If false, the room is full, or its host has removed the player.</param>
     public static void ShowNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);

@@ -3,7 +3,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Sends a match's reports to the room on a server.</summary>
+/// <summary>Sends the client's reports and requests to the match's room on the server.</summary>
 public sealed class ServerRoom : IRoom
 {
     public void ReportLoaded(LoadMapInfo level) => IBattleConnection.Live.Request(new LevelLoaded(level.number));

@@ -27,7 +27,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The event that informs the scripts when the local player has beaten the boss.</summary>
     protected abstract string VictoryEvent { get; }
 
-    /// <summary>The number of living fighters at which one is alone against the boss: a player who is the boss counts, too.</summary>
+    /// <summary>The number of living fighters when the boss has only one opponent left. A player who is the boss counts, too.</summary>
     protected abstract int LivingFightersAtLastChance { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;

@@ -227,7 +227,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>On the host, just before the black hole deals the damage.</summary>
     private void KillByBlackHole(PlayerRootScript fighter)
     {
-        // The black hole is still closing when the match is over.
+        // After the match the black hole is still shrinking, but takes no more hearts.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
         {
             IBattleConnection.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));

@@ -28,7 +28,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     protected override void Awake()
     {
         base.Awake();
-        // Makes both galleries begin with a map other than the last one.
+        // Makes both galleries begin with a map other than the one played last.
         MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = "" };
     }
 

@@ -6,8 +6,8 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Holds runners at the finish while they watch the others, and protects them from all damage. The first one is celebrated on top of it, the others hang
-/// below it by one leg.
+/// Holds runners at the finish while they watch those who still run, and protects them from all damage. The winner is celebrated on top of the finish;
+/// later ones hang below it by one leg.
 /// </summary>
 internal sealed class FinishedRunners(ScriptBehaviour race)
 {

@@ -190,7 +190,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public void OnMatchEnding()
     {
         CloseRound();
-        // The celebration for the first of the last round is replaced by that for the winner of the race.
+        // The celebration for the winner of the race replaces that for the fastest runner of the last round.
         VictoryCelebration.Dismiss();
         _finished.ReleaseAll();
         // Players who are still dead aren't revived any more.
@@ -280,7 +280,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         base.OnDestroy();
     }
 
-    /// <summary>The finish disappears with its level, and no runner must hang on it then.</summary>
+    /// <summary>Called when a level starts or ends. The finish disappears with its level, and no runner must hang on it then.</summary>
     private void OnLevelChanging(bool begins)
     {
         _finished.ReleaseAll();
@@ -304,6 +304,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (_rounds.IsFinalCountdownDue)
         {
+            // Shows the remaining time from now on.
             UIParkourMode.ins?.ChangeTimeRevImage(1);
             StartFinalCountdown(isSeen: !self_reach_final);
         }

@@ -27,7 +27,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchSetup.CurrentMode.HasRewards)
         {
-            // Players who have left may be ahead of the local player, but they don't appear in the results.
+            // Unlike the rank, it doesn't count players who have left: they don't appear in the results.
             var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownTotal!.who.info);
             var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isComplete: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());

@@ -26,7 +26,7 @@ internal sealed class RaceRounds
 
     public RaceClock Clock { get; } = new();
 
-    /// <summary>From 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
+    /// <summary>The current or next round, from 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
     public int Number { get; set; } = 1;
 
     /// <summary>The number of players at the end of the first round; 0 unless another round follows it.</summary>

@@ -75,7 +75,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void OnLevelArrived(SceneLevelInfo level)
     {
-        // Only built-in levels with a boss end the match, not players' maps.
+        // A boss ends the match, but not in players' maps.
         var mayBeLast = _match.Levels.Current.customsId == 0;
         RecentLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
@@ -117,7 +117,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var (rooms, room) = SoloRoom.Reserve(_match.Setup);
         MatchSetup.SetBotProfiles(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, isPlayerFighting: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
-        // Scripts recognize by this that the room isn't on a server.
+        // Scripts recognize by this that the room is inside this process.
         PublicData.SetBaseData("", 0, "", "", 0);
         PublicData.ins.id_in_room = 0;
         ServerConnection.Connect(rooms, room.Rid, room.Seats[0].Token);

@@ -18,13 +18,13 @@ internal static class RoomLobby
     /// <summary>The left end of the view: the street is longer than most levels are wide.</summary>
     private const float LeftEnd = 31;
 
-    /// <summary>The right end of the view, where the panel with the room's rules covers a part of the view and mustn't hide anybody.</summary>
+    /// <summary>The right end of the view, far enough out that the panel with the room's rules hides nobody.</summary>
     private const float RightEnd = 35;
 
     /// <summary>The size of the view relative to that in levels, since the town is smaller.</summary>
     private const float ViewScale = 0.7f;
 
-    /// <summary>The width of the panel with the room's rules, in units of the view.</summary>
+    /// <summary>The width that the panel with the room's rules covers, in units of the scene.</summary>
     private const float RulesPanelWidth = 10;
 
     /// <summary>A coroutine that lasts until the first level has been loaded. Players who join a running match never see the town.</summary>

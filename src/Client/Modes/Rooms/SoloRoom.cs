@@ -9,7 +9,7 @@ internal static class SoloRoom
 {
     private const long FirstBotId = 1001;
 
-    /// <summary>The minimum number of levels of a match that ends with a boss.</summary>
+    /// <summary>The minimum number of levels before a boss. Shorter matches have none.</summary>
     private const int MinLevelsBeforeBoss = 3;
 
     /// <summary>The length of a match in modes with hearts; the black hole appears toward its end.</summary>
@@ -58,7 +58,7 @@ internal static class SoloRoom
         }).ToImmutableDictionary(static bot => bot.id_in_room);
     }
 
-    /// <summary>Gives the room the game's time, so that it stops when the game is paused.</summary>
+    /// <summary>The game's time, so that the room pauses with the game.</summary>
     private sealed class GameClock : TimeProvider
     {
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;

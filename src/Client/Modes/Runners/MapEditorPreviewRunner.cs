@@ -3,7 +3,7 @@ using Client.MapObjects;
 
 namespace Client.Modes;
 
-/// <summary>Tests the map that the player is building, against one bot.</summary>
+/// <summary>Runs the map that the player is building, to test it against one bot.</summary>
 public sealed class MapEditorPreviewRunner : MapRunner
 {
     protected override string MainScene => "MapEditorPreview";
@@ -12,7 +12,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
 
     protected override int BotCount => 1;
 
-    /// <summary>Instead of the goal, shows what is wrong with the map: a race without a finish, or pieces that were left out.</summary>
+    /// <summary>Instead of how to win, shows what is wrong with the map: a race without a finish, or pieces that were left out.</summary>
     protected override void OnPlayerReady()
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)

@@ -9,7 +9,7 @@ using Server;
 
 namespace Client.Modes;
 
-/// <summary>Plays a map without other players, chosen by its id. The tutorial is such a map, too.</summary>
+/// <summary>Plays the map with a given id, without other players. The tutorial is such a map, too.</summary>
 public sealed class MapPreviewRunner : MapRunner
 {
     /// <summary>The map of the tutorial, which comes with the game.</summary>

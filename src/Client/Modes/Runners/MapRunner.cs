@@ -16,7 +16,7 @@ namespace Client.Modes;
 /// </summary>
 public abstract class MapRunner : GameMgrExtensionBase
 {
-    /// <summary>The two scenes for players' maps; a reload takes the other one.</summary>
+    /// <summary>The two scenes for players' maps. A race that reloads its map takes the other one (<see cref="GetNextMapIndex"/>).</summary>
     protected const int FirstSlot = 14;
 
     private const int SecondSlot = 15;
@@ -207,7 +207,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         OnPlayerReady();
     }
 
-    /// <summary>Returns the fastest time before this run. The new one is saved at once, in case the player leaves.</summary>
+    /// <summary>Saves a new fastest time at once, in case the player leaves. Returns the one before this run.</summary>
     private float SaveBestTime(float time)
     {
         // The key contains the map's version: a changed race has no fastest time yet.

@@ -23,6 +23,7 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
 
     public void OnClickEditAgain() => EditorDoor.Return();
 
+    /// <summary>Opens the map's menu.</summary>
     public void OnClickReturn() => Base.Events.ins.FireLua("map_editor", "open_settings");
 
     protected override void Start()

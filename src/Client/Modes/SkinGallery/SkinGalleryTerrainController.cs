@@ -20,6 +20,7 @@ public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTer
     /// <summary>Adds another piece of the background.</summary>
     public bool AddNewFillbackGround(float posx, float posy, float posz) => Add(Background, BGHolder, new Vector3(posx, posy, posz));
 
+    /// <summary>Adds another statue.</summary>
     public bool AddNewSkinGallery(float posx, float posy, float posz) => Add(SkinGalleryObj, SkinGalleryHolder, new Vector3(posx, posy, posz));
 
     /// <summary>Moves the right end of the hall.</summary>

@@ -8,7 +8,7 @@ public enum EEvilStatus
     /// <summary>It flies off.</summary>
     Appear,
 
-    /// <summary>It opens at the end of its flight.</summary>
+    /// <summary>It opens: an effect plays at the end of its flight, before its owner can steer it.</summary>
     Appearing,
 
     /// <summary>Its owner steers it, and it shrinks.</summary>

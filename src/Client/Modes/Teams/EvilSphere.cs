@@ -11,7 +11,7 @@ namespace Client.Modes;
 
 /// <summary>
 /// The soul of a dead fighter whose teammate is still alive. It flies off and opens; then its owner steers it while it shrinks, and when the teammate touches
-/// it, the owner is revived. Each client runs its own copy through these stages.
+/// it, the owner is revived. Each client goes through these stages by itself.
 /// </summary>
 public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 {
@@ -250,7 +250,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     private void Enter(EEvilStatus status) => (Status, _stageTime) = (status, 0);
 
-    /// <summary>In a wide level the local player's cameras follow their soul.</summary>
+    /// <summary>In a wide level the cameras follow the local player's soul.</summary>
     private void LeadCameras()
     {
         foreach (var camera in SceneCameraCtrl.ins?.sceneCameras ?? [])

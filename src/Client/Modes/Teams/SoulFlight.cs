@@ -4,7 +4,7 @@ using Client.Maps;
 namespace Client.Modes;
 
 /// <summary>The first flight of a soul: to a position near a start point, where the teammate can reach it.</summary>
-/// <param name="MinZ">With the other limits, the area from which the target was drawn at random.</param>
+/// <param name="MinZ">With the other limits, the area in which the target was chosen at random.</param>
 internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
     /// <summary>How far from the start point the target may be, to each side and upwards.</summary>

@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.Modes;
 
-/// <summary>All current souls. The host creates them and decides who has fetched one. Players steer their own, and the host those of bots.</summary>
+/// <summary>All current souls. The host creates them, decides when a teammate has fetched one, and steers those of bots. Players steer their own.</summary>
 internal sealed class Souls(TeamGameMgr2 team) : ISouls
 {
     /// <summary>The speed of a steered soul.</summary>

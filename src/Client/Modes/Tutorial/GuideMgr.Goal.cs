@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Modes;
 
-/// <content>Where the tutorial leads the player.</content>
+/// <content>Where the tutorial leads the player. Its parts are called dramas.</content>
 public sealed partial class GuideMgr
 {
     /// <summary>The goal of the current step; null if the step can be done anywhere, or its goal isn't there yet.</summary>

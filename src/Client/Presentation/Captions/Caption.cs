@@ -8,10 +8,10 @@ namespace Client.Presentation;
 [ExecutionOrder(1)]
 public abstract class Caption : ScriptBehaviour
 {
-    /// <summary>Heads at about the same height would otherwise swap their order all the time.</summary>
+    /// <summary>Captions at about the same height would otherwise swap their order all the time.</summary>
     private const float Tolerance = 0.3f;
 
-    /// <summary>As a share of the view's height. Names can't get past a display that is higher than this, so the area for them ends there.</summary>
+    /// <summary>As a share of the view's height. Names can't get past a display that is taller than this, so the area for them ends there.</summary>
     private const float MinBarrierHeight = 0.9f;
 
     /// <summary>In the order of their kinds: displays, which don't move, come first.</summary>

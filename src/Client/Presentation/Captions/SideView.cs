@@ -11,7 +11,7 @@ public static class SideView
     /// <summary>Levels go along z, from right to left.</summary>
     public static Rect GetAreaAround(Vector3 middle, Vector2 size) => new(new Vector2(-middle.z, middle.y) - size / 2, size);
 
-    /// <summary>The part of the level that an area of a screen element covers.</summary>
+    /// <summary>The part of the level behind a rectangle on the screen, which is given in the element's coordinates.</summary>
     public static Rect GetCoveredArea(RectTransform element, Rect area)
     {
         if (Camera.main is not { } camera)

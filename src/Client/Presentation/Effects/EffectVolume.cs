@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Plays the object's sound at its position, with the player's volume for effects, and pauses it with the game.</summary>
+/// <summary>Makes the object's sound come from its position, with the player's volume for effects, and pauses it with the game.</summary>
 [RequireComponent(typeof(AudioSource))]
 public sealed class EffectVolume : ScriptBehaviour
 {

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Sticks to the spot of its target that was hit.</summary>
+/// <summary>Moves along with its target, from the spot that was hit. The offset doesn't rotate with the target.</summary>
 public sealed class FollowTransformOffset : ScriptBehaviour
 {
     public Transform? target;

@@ -10,7 +10,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
 
     public GunSoundElement[] sounds = [];
 
-    /// <summary>For each <see cref="EnvironmentType"/> one bit for each layer that sounds there.</summary>
+    /// <summary>The layers that sound in each <see cref="EnvironmentType"/>, one bit for each layer.</summary>
     public ulong[] environments = [ulong.MaxValue, ulong.MaxValue];
 
     public bool isOneShot => shotLoopInterval == 0;

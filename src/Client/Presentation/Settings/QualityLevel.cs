@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>The graphics quality that the player wants. The preference counts the other way round: 3 is the highest.</summary>
+/// <summary>The graphics quality. The stored preference counts the other way round: 3 is the highest.</summary>
 public enum QualityLevel
 {
     Ultimate = 1,

@@ -27,6 +27,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     /// <summary>A kick in the plane of the level, weaker while the last ones still go on.</summary>
     public void PostShock(Vector3 dir)
     {
+        // The weakest computers do without shakes.
         if (DevConfig.CpuUseageType == CpuUseageType.Tie)
         {
             return;

@@ -65,7 +65,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         }
         Recorder.OnRecordResult = OnRecordingEnded;
         Recorder.OnCancelRecordOption = () => _wasCanceled = true;
-        // Without other players the voice button is hidden, and this button moves there.
+        // Where the voice button is hidden, this button takes its place.
         if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
         {
             m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);

@@ -20,7 +20,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     /// <summary>Shown while it is pressed.</summary>
     public Sprite? pressedSprite { get; set; }
 
-    /// <summary>How far the control's content sinks with it.</summary>
+    /// <summary>How far the control's content sinks while it is pressed.</summary>
     public float depth { get; set; } = 4;
 
     /// <summary>The scale while the pointer is over the control.</summary>

@@ -61,9 +61,9 @@ public sealed class SkinPictures : ScriptBehaviour
     {
         var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, item.IsOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();
         figure.Layer = layer;
-        foreach (var position in item.places)
+        foreach (var bodyPart in item.places)
         {
-            figure.LoadSkinPart(position.ToString(), item.name, false);
+            figure.LoadSkinPart(bodyPart.ToString(), item.name, false);
         }
         figure.LoadSkinPart(D3Player.HeadItem, Wardrobe.FindHeadItem([item.id]).ToString(CultureInfo.InvariantCulture), false);
         figure.CreatePhysics(color);

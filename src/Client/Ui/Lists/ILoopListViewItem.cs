@@ -27,6 +27,7 @@ public interface ILoopListViewItem
     /// <summary>Unique within the list.</summary>
     int ItemId { get; set; }
 
+    /// <summary>Whether the list has assigned <see cref="ItemId"/> and <see cref="ItemPrefabName"/>.</summary>
     bool IsInitHandlerCalled { get; set; }
 
     LoopScrollRect? ParentListView { get; set; }

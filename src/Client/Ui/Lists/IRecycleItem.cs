@@ -11,7 +11,7 @@ public interface IRecycleItem
 
     Vector2 GetSize();
 
-    /// <summary>Called for a new cell, with the index of its first entry.</summary>
+    /// <summary>Called for a new cell, with the index of its entry.</summary>
     void SetIndex(int index);
 
     /// <summary>Called for a reused cell, with the index of its new entry.</summary>

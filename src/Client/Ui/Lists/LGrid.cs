@@ -9,7 +9,7 @@ namespace Client.Ui;
 /// </summary>
 public class LGrid : ScriptBehaviour
 {
-    /// <summary>How far the list has to be pulled beyond its end to load more, as a fraction of the content's hidden length.</summary>
+    /// <summary>How far the list has to be pulled beyond its end to load more, as a fraction of the length that doesn't fit into the view.</summary>
     private const float PullToLoad = 0.01f;
 
     public enum Direction

@@ -55,7 +55,9 @@ public class LScrollRect : ScrollRect
         (hiddenBefore, hiddenAfter) = (low, high);
     }
 
-    /// <summary>The estimated distances from the view to the first and the last of all entries.</summary>
+    /// <summary>
+    /// The estimated distances from the beginning of all entries to the view's, and from their end to the view's, which is below 0 while more entries follow.
+    /// </summary>
     internal (float first, float last) GetEndDistances(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
 
     /// <summary>Keeps the view at an end that it has reached, even when the entries there turn out to be longer or shorter.</summary>

@@ -27,7 +27,7 @@ internal sealed class TemplateCells : LoopScrollCells
             return cell;
         }
         cell = Object.Instantiate(_template, _template.transform.parent, false);
-        // Its script table is found by the name.
+        // The cell's script table is found by its name.
         cell.name = _template.name;
         return cell;
     }

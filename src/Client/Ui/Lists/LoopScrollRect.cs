@@ -137,7 +137,7 @@ public class LoopScrollRect : LScrollRect
     }
 
     /// <summary>Scrolls smoothly until this entry is at the view's beginning, or as near as possible.</summary>
-    /// <param name="speed">In units a second.</param>
+    /// <param name="speed">In units a second; 0 jumps there at once.</param>
     public void SrollToCell(int index, float speed)
     {
         if (index < 0 || index >= Count || !_isFilled)
@@ -315,7 +315,7 @@ public class LoopScrollRect : LScrollRect
         SetContentAnchoredPosition(position);
     }
 
-    /// <summary>Moves cells within the content, and the content the other way.</summary>
+    /// <summary>Moves the cells from an index on within the content, and the view with them.</summary>
     private void Shift(float distance, int from)
     {
         for (var i = from; i < _cells.Count; i++)

@@ -32,7 +32,7 @@ public sealed class UIPanelLoading : UILuaPanel
     /// <summary>Its visible part.</summary>
     public GameObject? panel { get; set; }
 
-    /// <param name="format">The line below the bar: {0} is the percentage, {1} the step's <paramref name="brief"/>.</param>
+    /// <param name="format">The line below the bar: {0} is the percentage, {1} the task's <paramref name="brief"/>.</param>
     public void AddLoadingTask(VoidFuncVoid? cb, string? brief = "", string? format = "") => AddLoadingTaskAsync(Once(cb), brief, format);
 
     /// <summary>Also adds a loading task, but one that may take several calls.</summary>
@@ -48,7 +48,7 @@ public sealed class UIPanelLoading : UILuaPanel
     public void AddLoadingTaskAsyncOperation(AsyncOperation? operation, string? brief = "", string? format = "") =>
         AddLoadingTaskAsync(operation is null ? null : () => !operation.isDone, brief, format);
 
-    /// <summary>The running step continues.</summary>
+    /// <summary>The running task continues.</summary>
     public void ClearAllTask() => _tasks.Clear();
 
     public void AddAsyncTask(VoidFuncVoid? cb) => AddAsyncTaskBool(Once(cb));
@@ -79,7 +79,7 @@ public sealed class UIPanelLoading : UILuaPanel
     /// <summary>Clears this screen's own queue, instead of the one that <see cref="UILuaBase.ClearAllAsyncTask"/> clears.</summary>
     public new void ClearAllAsyncTask() => _asyncTasks.Clear();
 
-    /// <summary>Shows or hides the screen. Steps don't hide a screen that was shown by this method.</summary>
+    /// <summary>Shows or hides the screen. Loading tasks don't hide a screen that was shown by this method.</summary>
     public void SetVisible(bool visible)
     {
         _isShownByCaller = visible;
@@ -166,7 +166,7 @@ public sealed class UIPanelLoading : UILuaPanel
         {
             return (float)(_stepCount - _tasks.Count) / _stepCount;
         }
-        // At the first step of a batch, a bar that the previous batch has left more than a fifth full is shown as full.
+        // At the first task of a batch, a bar that the previous batch has left more than a fifth full is shown as full.
         var shown = img_process == null ? 0 : img_process.fillAmount;
         return _stepCount == 0 ? 0 : shown > 0.2f ? 1 : shown;
     }

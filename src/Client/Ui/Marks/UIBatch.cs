@@ -18,7 +18,7 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>Parts with the same tag are drawn together.</summary>
     public string BatchTag { get; set; } = "";
 
-    /// <summary>Whether the nodes that hold the moved parts scroll with the list, or stay in place on the panel.</summary>
+    /// <summary>Whether the nodes that hold the moved parts scroll with the list (ListView) or stay in place on the panel (None).</summary>
     public Type type { get; set; }
 
     /// <summary>The order in which the parts of different tags are drawn.</summary>
@@ -34,7 +34,7 @@ public sealed class UIBatch : ScriptBehaviour
 
     public void DeBatch() => transform.SetParent(_originalParent, true);
 
-    /// <summary>Follows its row after that has moved.</summary>
+    /// <summary>Puts the part at its current local position in its row, and then below the other node again, without moving it on the screen.</summary>
     public void ReBatch()
     {
         if (_batchParent != null)

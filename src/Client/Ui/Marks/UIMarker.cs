@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Marks an object in a panel's template that the panel's script uses, with its type.</summary>
+/// <summary>Marks an object that a panel's script uses, and finds out which kind of control it is.</summary>
 public sealed class UIMarker : ScriptBehaviour
 {
     /// <summary>Up to <see cref="VerticalLayoutGroupExt"/> these are indices in the list of types; subtypes of them start at 1001.</summary>

@@ -13,7 +13,7 @@ public static class PlayerNameList
         [.. (ContentFiles.ReadText($"Config/nicknames_{(IScriptHost.Live?.CallTextFunction("Languages.Current", "") ?? "Chinese")}.txt") ?? "")
             .Split('\n', StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>Picks a random nickname as the player's name.</summary>
+    /// <summary>Saves a random nickname as the player's name, and returns it.</summary>
     public static string Draw()
     {
         var names = GetPlayerNameList();

@@ -82,7 +82,6 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         }
     }
 
-    /// <summary>Begins to scroll the text.</summary>
     private void StartLaunch()
     {
         if (_text == null || m_startPos == null || m_endPos == null)

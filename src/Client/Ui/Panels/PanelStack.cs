@@ -32,7 +32,7 @@ internal sealed class PanelStack
         ApplyOrder();
     }
 
-    /// <summary>Puts a layer's newest panel below those that have a higher fixed order.</summary>
+    /// <summary>If a layer's newest panel has a fixed order, puts it below those with a higher order.</summary>
     public static void InsertNewest(Transform layer)
     {
         var canvases = layer.GetComponentsInChildren<UILuaPanel>()

@@ -104,7 +104,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return true;
     }
 
-    /// <summary>Puts the newest panel of a layer below those with a higher fixed order.</summary>
+    /// <summary>If a layer's newest panel has a fixed order, puts it below those with a higher order.</summary>
     public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.InsertNewest(layer);
 
     /// <summary>Sorts all open panels again.</summary>
@@ -180,7 +180,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
     }
 
-    /// <summary>Small pop-ups close whenever panels change.</summary>
+    /// <summary>Called when a panel changes. Those in <see cref="AreaClick.IgnorePanels"/> leave the pop-ups open.</summary>
     private static void DestroyItemTips(string? panel)
     {
         if (!string.IsNullOrEmpty(panel) && !AreaClick.IgnorePanels.Contains(panel))

@@ -20,7 +20,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         }
         foreach (var entry in content.transform.Cast<Transform>().ToArray())
         {
-            // Since the first call, the common nodes are among the rows, and the rows that were added have no parts any more.
+            // From the second call on, the common nodes are among the rows, and the rows that were added before have no parts left.
             if (entry.gameObject != _root && !_partsByRow.ContainsKey(entry.gameObject))
             {
                 Add(entry.gameObject);

@@ -200,7 +200,7 @@ public abstract class UILuaBase : ScriptBehaviour
 
     protected override void Awake()
     {
-        // Other names that end in a bracket lose as many characters.
+        // Removes the suffix of copies. Other names that end in a bracket are cut by the same length.
         if (name.Length >= CopySuffix.Length && name.EndsWith(')'))
         {
             name = name[..^CopySuffix.Length];

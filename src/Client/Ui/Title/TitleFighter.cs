@@ -2,14 +2,14 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A fighter on the title screen, which runs after the prize, jumps around it and hits fighters in its way.</summary>
+/// <summary>A fighter on the title screen. It runs after the prize and, once near, jumps about and attacks in its direction.</summary>
 internal sealed class TitleFighter : ScriptBehaviour
 {
     private const float AttackDistance = 2.2f;
     private const float EdgeDistance = 7;
     private const float MaxPrizeHeight = 4;
 
-    /// <summary>Seconds that a beaten fighter lies about.</summary>
+    /// <summary>Seconds until a beaten fighter is replaced.</summary>
     private const float DownSeconds = 1.5f;
 
     private PlayerRootScript _fighter = null!;

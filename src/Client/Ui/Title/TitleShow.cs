@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A few fighters drop from the sky and quarrel about a crown. Fighters who fall off the island are replaced.</summary>
+/// <summary>A few fighters drop from the sky and quarrel about a crown. Fighters who die or fall off the island are replaced.</summary>
 public sealed class TitleShow : ScriptBehaviour
 {
     private const float SkyHeight = 10;

@@ -6,7 +6,7 @@ using EngineApi.EventSystems;
 namespace Client.Modes;
 
 /// <summary>
-/// An object in the hub that opens a screen or a scene when a fighter runs into it. It throws the fighter back, so that it can be used again.
+/// An object in the hub that opens a screen or a scene when the player runs into it. Most throw fighters back, so that they can enter again.
 /// </summary>
 public abstract class PortalBase : ScriptBehaviour, IEntrance
 {

@@ -62,7 +62,7 @@ public abstract class GalleryRunner : MapRunner
         }
     }
 
-    /// <summary>Players who come in, or want another map, get the next one. After a death or a finished run they get the same one again.</summary>
+    /// <summary>Players who enter the gallery, or want another map, get the next one. After a death or a finished run they get the same one again.</summary>
     protected override void Awake()
     {
         if (MatchSetup.OutsideRooms.MapId != MapId)

@@ -16,6 +16,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
     /// <summary>The map's number, by which other players find it, and its name.</summary>
     public Text? txt_map;
 
+    /// <summary>Shows the number and the name of the map.</summary>
     /// <param name="id">The number of the map that is being played.</param>
     public static void Sync(string id, Serializable.Map map)
     {
