@@ -48,7 +48,7 @@ function Main()
   local chance = EngineApi.Random.state
   math.randomseed(EngineApi.Random.value * 1e9)
   EngineApi.Random.state = chance
-  -- The updater considers an update broken if its scripts don't report that they run.
+  -- Reports to the updater that the scripts run.
   call_if_there("PatcherLuaResponseOK")
   CS.LuaCodeBridge.InitSensitiveWord("Config", "words")
   -- On the first run these settings are missing, and the first scene stays silent until they are set.

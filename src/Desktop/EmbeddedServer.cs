@@ -9,7 +9,7 @@ using EngineApi;
 using Server;
 using Wire;
 
-/// <summary>The server inside a game's process. It isn't started if another running instance of the game already has one.</summary>
+/// <summary>Runs a server: inside the game, unless another running instance of the game already has one, or for friends (<see cref="Serve"/>).</summary>
 internal sealed class EmbeddedServer : IDisposable
 {
     private static readonly TimeSpan ReplyTimeout = TimeSpan.FromSeconds(1);

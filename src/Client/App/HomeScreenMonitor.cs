@@ -10,15 +10,15 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Detects whether the player has arrived on the start screen, in the hub, or beyond, and can go on from there. No script has to report it: a button
-/// that can be pressed is enough.
+/// Detects whether the player has arrived on a home screen (the start screen or the hub) or beyond, and can go on from there. No script has to report
+/// it: a button that can be pressed is enough.
 /// </summary>
 internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 {
     /// <summary>Seconds after which a player who can't go on counts as stuck. The intro video doesn't count.</summary>
     private const float StuckTimeout = 8;
 
-    /// <summary>Seconds without a usable button after which a player who closes the window may do so because nothing happens.</summary>
+    /// <summary>Seconds without a usable button after which a player who closes the window probably does so because nothing happens.</summary>
     private const float LateTimeout = 2;
 
     private const float MaxFrameTime = 0.1f;
@@ -52,7 +52,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>One of the screen's own buttons can be pressed now: nothing covers it.</summary>
     public bool IsUsable => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(button => CanPress(button) && IsOnTop(button));
 
-    /// <summary>The player should be able to go on by now, but isn't. Can be read on any thread, since the main thread may hang.</summary>
+    /// <summary>The player should be able to go on by now, but can't. Can be read on any thread, since the main thread may hang.</summary>
     public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
 
     /// <summary>The player can't go on, and waiting longer won't help.</summary>

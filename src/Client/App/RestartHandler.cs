@@ -86,7 +86,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         yield return new WaitForEndOfFrame();
         _hasFailed = false;
         Try(TearDown);
-        // Rebuilds in the same frame: a scene that is loading starts at the end of it, and would create the missing objects itself.
+        // Rebuilds in the same frame: a scene that is loading starts at the frame's end, and would create the missing objects itself.
         Try(Rebuild);
         restarting = false;
         if (_hasFailed)

@@ -45,7 +45,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
         }
     }
 
-    /// <summary>Ends the video, after which the scripts show the start screen.</summary>
+    /// <summary>Ends the video, after which the scripts show the start screen. Without scripts there is none, and the game quits.</summary>
     public void SplashFilmDown()
     {
         if (_hasEnded)

@@ -4,7 +4,7 @@ using Client.Ui;
 
 namespace Client.App;
 
-/// <summary>The scenes before the home hub, which all show the title's island.</summary>
+/// <summary>The scenes before the hub, which all show the title's island.</summary>
 internal static class StartupScenes
 {
     public const string FirstScene = "FirstScene";
@@ -14,9 +14,9 @@ internal static class StartupScenes
         SceneManager.Register(FirstScene, static () =>
         {
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
-            // The seconds until the video ends, and the last ones of them, in which players can skip it.
+            // Seconds: the video's length, and the remaining time from which on players can skip it.
             (film.destroy, film.jump_sec) = (3.3f, 2.8f);
-            // Starts loading before the video, since an error in the video mustn't keep the rest from loading.
+            // Comes first, since an error in the video mustn't keep the rest from loading.
             film.StartCoroutine(LoadBehindIntro());
             film.ShowFirstFrame();
         });

@@ -9,15 +9,15 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Decides whether the update in use works, both while the game runs and when it ends. If it ends because of a fault, the update's marker stays on the
-/// disk, as after a crash (<see cref="UpdateSelection"/>).
+/// Decides whether the update in use works, both while the game runs and when it ends. If the game ends because of a fault, the update's marker stays on
+/// the disk, as after a crash (<see cref="UpdateSelection"/>).
 /// </summary>
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 {
     /// <summary>Seconds after which the update counts as good, even if the program crashes later.</summary>
     private const float HealthyAfterSeconds = 600;
 
-    /// <summary>Seconds for which a screen may still be loading after it has become usable.</summary>
+    /// <summary>Scripts that are stopped later than this after the player's arrival are no fault of the update: the screen has loaded.</summary>
     private const float MaxLoadingSeconds = 3;
 
     /// <summary>If scripts quit the game within so many seconds after a press of a button or Escape, the player wanted it.</summary>
@@ -54,7 +54,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 
     /// <summary>True if the update works, false if it is faulty, null if the end doesn't show it.</summary>
-    /// <param name="canGoOn">The player can go on.</param>
+    /// <param name="canGoOn">The player has arrived on the start screen, in the hub or beyond, and can go on from there.</param>
     /// <param name="isLate">The player should be able to go on by now.</param>
     /// <param name="isWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>

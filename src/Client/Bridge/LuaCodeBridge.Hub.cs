@@ -7,6 +7,7 @@ public sealed partial class LuaCodeBridge
 {
     public static void CreateLoginSceneLocalPlayer() => SceneGameLogin.ins?.Revive();
 
+    /// <summary>Creates the training dummy.</summary>
     public static void CreateLoginSceneAIPlayer() => SceneGameLogin.ins?.CreateTargetPlayer();
 
     public static void GameLoginStartSpawnWeapons() => SceneGameLogin.ins?.StartSpawnWeapons();

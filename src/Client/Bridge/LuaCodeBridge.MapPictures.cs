@@ -49,7 +49,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Forgets all requests but those that are being answered.</summary>
     public static void MapCaptureClearAllTask() => MapRuntimeCapture.ClearAll();
 
-    /// <summary>Renders a text as an image.</summary>
+    /// <summary>Renders a text as an image. The id must not be empty, but has no other effect.</summary>
     public static void CaptureTextImage(string? uuid, VoidFuncObject? cb, int width, int height, string? content)
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)

@@ -10,9 +10,10 @@ public sealed partial class LuaCodeBridge
 {
     public static bool MapEditorRequestEditLocalMap(string? id) => EditorDoor.RequestEditorLocalMap(id);
 
+    /// <summary>Leaves the editor without saving.</summary>
     public static void MapEditorSettingQuit() => EditorDoor.SettingQuit();
 
-    /// <summary>Saves the map and leaves the editor.</summary>
+    /// <summary>Saves the map and leaves the editor. If the map can't be saved, the editor stays open.</summary>
     /// <param name="isUGCMap">Has no effect.</param>
     public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SettingQuitAndSave();
 

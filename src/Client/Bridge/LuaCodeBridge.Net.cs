@@ -11,6 +11,7 @@ public sealed partial class LuaCodeBridge
 
     public static void PatcherStartInstallerDownload() => CurrentPatcher?.StartInstallerDownload();
 
+    /// <summary>Records that the scripts have started.</summary>
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
     /// <summary>An update that this client skips because the game crashed with it, reported to the server's operator; otherwise empty.</summary>
@@ -21,6 +22,7 @@ public sealed partial class LuaCodeBridge
 
     public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
 
+    /// <summary>Derives the key of all further messages from the server's text.</summary>
     public static void RpcClientSetTrustMeString(string str) => RpcClient.ins.SetTrustMe(str);
 
     public static void RpcClientTryDisconnected() => RpcClient.ins.Disconnect(false);

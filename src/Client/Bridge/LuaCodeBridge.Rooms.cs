@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
 {
     private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
-    // These enter reserved rooms, each of one game mode. The rid is the id by which clients join, the vid the number by which players find the room.
+    // Each of these enters a room of one game mode. Clients join by the rid; the vid is the number by which players find the room.
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.CustomRoom, ip, port, rid, vid, token);
@@ -33,7 +33,7 @@ public sealed partial class LuaCodeBridge
     public static void GameSelectorTeam2V2Go(int id_in_room, string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.Teams, ip, port, rid, vid, token, (byte)id_in_room);
 
-    /// <param name="blackHoleDuration">Seconds before the end in which a black hole rages.</param>
+    /// <param name="blackHoleDuration">For how many seconds at the end of the match a black hole is active.</param>
     public static void GameSelectorWildMelee(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
     {
         Enter(GameModes.Brawl, ip, port, rid, vid, token, blackHoleDuration: blackHoleDuration);

@@ -27,7 +27,7 @@ public sealed partial class LuaCodeBridge
         PlatformLibrary.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_unescapedJson), type);
     }
 
-    /// <summary>The player's folder if it can't be written, so that nothing of this run is kept; otherwise empty.</summary>
+    /// <summary>The player's folder if it can't be written, in which case nothing of this run is kept; otherwise empty.</summary>
     public static string UnwritableFolder() => PlayerFolder.UnwritableFolder;
 
     public static void Quit() => WPermissionUtils.QuitGame();

@@ -19,7 +19,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Applies the player's settings for what is shown above the fighters' heads.</summary>
     public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet.Alive()?.RefreshMiscSetting());
 
-    /// <summary>Hides other players' emotes.</summary>
+    /// <summary>Hides or shows other players' emotes.</summary>
     public static void SettingsFacial(bool isHidden)
     {
         if (Settings.ins is { } settings)
@@ -31,7 +31,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Whether other players' emotes are hidden.</summary>
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
-    /// <summary>Whether the player hears other players' voice messages.</summary>
+    /// <summary>Turns other players' voice messages on or off.</summary>
     public static void SettingsChatVoice(bool isHeard)
     {
         if (Settings.ins is { } settings)

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Bridge;
 
-// What the hub's training dummy wears, and the hall of statues.
+// The outfit of the hub's training dummy, and the hall of statues.
 public sealed partial class LuaCodeBridge
 {
     private static PlayerRootScript? Dummy => SceneGameLogin.ins?.TargetPlayer;
@@ -16,8 +16,10 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Adds a piece of the hall's background.</summary>
     public static bool AddNewFillbackGround(float posx, float posy, float posz) => SkinGalleryTerrainController.ins?.AddNewFillbackGround(posx, posy, posz) ?? false;
 
+    /// <summary>Adds a statue.</summary>
     public static bool AddNewSkinGallery(float posx, float posy, float posz) => SkinGalleryTerrainController.ins?.AddNewSkinGallery(posx, posy, posz) ?? false;
 
     /// <summary>Moves the object that closes the hall on the right.</summary>

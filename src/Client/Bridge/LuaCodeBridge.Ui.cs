@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Bridge;
 
-// Helpers for the scripts' screens: tap areas, sounds, tweens, gray images, and copies of objects.
+// Helpers for the scripts' screens: click areas, sounds, tweens, gray images, and copies of objects.
 public sealed partial class LuaCodeBridge
 {
     private const int ScreenMargin = 20;

@@ -13,12 +13,12 @@ public interface ICommunity
 
     void NimbraLogout();
 
-    /// <summary>Notifies the scripts of the panels that are ready.</summary>
+    /// <summary>Tells the scripts which panels are ready.</summary>
     void NimbraShowIcon();
 
     /// <summary>From now on, passes the plug-ins' calls of the function with this name on to the scripts.</summary>
     void NimbraSetCallBack(string name);
 
-    /// <summary>Notifies the scripts of the modules that have something new.</summary>
+    /// <summary>Tells the scripts which of the plug-ins' modules have something new.</summary>
     void NimbraShowRedPoint();
 }

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-// The callback types of services. Script functions can be converted to them.
+// The types of the callbacks that scripts pass to the game. Script functions can be converted to them.
 public delegate void VoidFuncVoid();
 public delegate void VoidFuncObject(object? value);
 public delegate void VoidFuncString(string text);

@@ -6,7 +6,7 @@ public interface IScriptHost
     /// <summary>The running host; null before it starts and after it ends, when calls to the scripts are dropped.</summary>
     static IScriptHost? Live { get; set; }
 
-    /// <summary>Raises an event in the scripts, in the form that they expect for its namespace. Use <see cref="Base.Events.FireLua"/> instead.</summary>
+    /// <summary>Raises an event in the scripts. Game code calls <see cref="Base.Events.FireLua"/> instead, which also works without a host.</summary>
     void EventsFire(string ns, string name, params object?[] args);
 
     void CallGlobalFunction(string name, params object?[] args);

@@ -25,7 +25,7 @@ public static class OverlapResolver
         return area;
     }
 
-    /// <summary>The positions for a text above and below a body, past all rectangles that are taken there. Null if the text would leave the bounds.</summary>
+    /// <summary>The nearest free positions for a text above and below a figure's body. Null if the text would leave the bounds.</summary>
     /// <param name="margin">What has to be free at both sides of the text, and on its far side from the body.</param>
     public static (Rect? Above, Rect? Below) FindAboveAndBelow(Rect area, Rect bounds, Rect body, List<Rect> taken, float margin)
     {

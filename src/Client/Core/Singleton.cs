@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>The only object of a type in the process, created on first use.</summary>
+/// <summary>The shared object of a type, created on first use.</summary>
 public class Singleton<T> where T : class, new()
 {
     private static T? _ins;

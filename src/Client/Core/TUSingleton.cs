@@ -9,7 +9,7 @@ public abstract class TUSingleton<T> : ScriptBehaviour where T : TUSingleton<T>
     {
         get
         {
-            // Adding the component makes it the instance, unless a subclass doesn't call the base hook.
+            // AddComponent calls Awake, which sets the instance, unless a subclass overrides it without calling the base method.
             if (_instance == null)
             {
                 _instance = new GameObject(typeof(T).FullName!).AddComponent<T>();

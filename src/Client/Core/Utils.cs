@@ -179,11 +179,13 @@ public static class Utils
 
     public static byte[] ConvertToBytes(EnterRoomMsg message) => message.ToBytes();
 
+    /// <summary>Parses what <see cref="ConvertToBytes"/> returns.</summary>
     public static EnterRoomMsg ConvertToRpc(byte[] bytes) => EnterRoomMsg.Parse(bytes);
 
     /// <summary>The letters and digits of the clipboard's text, for pasting ids and codes.</summary>
     public static string GetSystemCopyBuffer() => ClipboardManager.GetSystemCopyBuffer();
 
+    /// <summary>Whether this can be a player's seat in a room, or 0 for none.</summary>
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 
     /// <summary>Logs the call stack in debug builds. Does nothing in release builds, where scripts call it, too.</summary>

@@ -23,7 +23,7 @@ public sealed partial class DevConfig
     /// <summary>The game's web page and its pages in two stores.</summary>
     [CompatibilityOnly] public static string[] download_url = ["", "", ""];
 
-    /// <summary>Whether the home scene has run since the start or the last restart.</summary>
+    /// <summary>Whether the hub has been loaded since the start or the last restart.</summary>
     [CompatibilityOnly] public static bool HasEverRunGame = false;
 
     [CompatibilityOnly] public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;

@@ -11,6 +11,8 @@ public sealed partial class DevConfig
 
     // The build's identity.
     public static string Version = "1.142";
+
+    /// <summary>Whether the build is for an app platform with its own accounts and statistics.</summary>
     public static bool __IS_TOUTIAO_PLATFORM = false;
 
     /// <summary>The address of players' maps, with a closing slash; empty while there is no map server.</summary>
@@ -89,6 +91,8 @@ public sealed partial class DevConfig
 
     /// <summary>Whether the home screen hides the operator's announcements until scripts show them.</summary>
     public static bool IsRuntimeLite = true;
+
+    /// <summary>Whether there is a button that records matches.</summary>
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
 
@@ -99,13 +103,13 @@ public sealed partial class DevConfig
     public static int MapEditorMaxAllowMapObjectNumber = 50;
     public static int MapEditorMaxAllowGridMapObjectNumber = 300;
 
-    /// <summary>Whether pieces and points may overlap as they like.</summary>
+    /// <summary>Whether pieces, start points and weapon points may overlap.</summary>
     public static bool MapEditorDisableAllConflictCheck = true;
 
-    /// <summary>Whether pieces mustn't overlap each other either, unless everything may overlap.</summary>
+    /// <summary>Whether pieces mustn't overlap each other. Has no effect while everything may overlap.</summary>
     public static bool MapEditorEnableMapObjectToMapObjectConflictCheck = false;
 
-    /// <summary>A number of files, like the other two lengths.</summary>
+    /// <summary>The maximum number of files, like the two lengths below.</summary>
     public static int LocalStorageMapMaxLength = 51200;
     public static int LocalStorageMapTmpMaxLength = 9999999;
 
@@ -117,7 +121,6 @@ public sealed partial class DevConfig
     private static readonly BuildInfo Build = new(static name =>
         Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 
-    /// <summary>Whether the device is in the lowest class, and gets fewer effects.</summary>
     /// <summary>Whether the device is in the lowest class for memory or speed, so that some effects are left out.</summary>
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;

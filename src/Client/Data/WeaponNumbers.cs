@@ -1,7 +1,7 @@
 namespace Client.Data;
 
 /// <summary>
-/// Weapons count from 0 in folders, maps and the configuration, where -1 is none. In hands and messages they count from 1, and 0 is none.
+/// Weapons are numbered from 0 in folders, maps and the configuration, where -1 is none. In hands and messages their numbers begin at 1, and 0 is none.
 /// </summary>
 public static class WeaponNumbers
 {

@@ -4,12 +4,11 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Opens, saves, publishes and leaves the map editor.</summary>
+/// <summary>Opens and leaves the map editor, and saves and publishes its map.</summary>
 public static class EditorDoor
 {
     public const string EditorScene = "MapEditor";
 
-    /// <summary>The workshop, from which the editor is opened.</summary>
     private const string HomeScene = "MapEditorEntry";
 
     /// <summary>The id of the map that is being built, also during test play; empty for none.</summary>

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The editor's tool, step and switches.</summary>
+/// <summary>The editor's tool, the kind of object that it places (the step), and switches.</summary>
 public sealed class MapEditorMgr
 {
     private TouchBehaviour _touchBehaviour;

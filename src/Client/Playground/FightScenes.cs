@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Playground;
 
-/// <summary>Fights with bare hands.</summary>
+/// <summary>Fights without weapons to pick up.</summary>
 internal static class FightScenes
 {
     [PlaygroundScene("fight", "Punch a dummy that gets up again: the mouse aims and punches, shift raises the shield.")]

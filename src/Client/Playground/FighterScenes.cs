@@ -16,7 +16,7 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
-    [PlaygroundScene("heap", "Ten fighters fall into a heap and struggle out of it.")]
+    [PlaygroundScene("pile", "Ten fighters fall into a pile and struggle out of it.")]
     private static void Pile()
     {
         Stage.Open(5);
@@ -32,7 +32,7 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
-    [PlaygroundScene("crowns", "All crowns: red for kills, gold for levels, purple for both.")]
+    [PlaygroundScene("crowns", "All crowns: red for kills, gold for levels won, purple for both.")]
     private static void CrownedFighters()
     {
         Stage.Open(2.2f);

@@ -7,7 +7,7 @@ namespace Client.Playground;
 /// <summary>Puts fighters into playground scenes.</summary>
 internal static class Fighters
 {
-    /// <summary>Seats count from 0 here.</summary>
+    /// <summary>The index counts from 0 and also determines the color.</summary>
     public static PlayerRootScript Add(Vector3 position, int seat = 0)
     {
         ResourcesMgr.EnsureLoaders();

@@ -71,7 +71,7 @@ public sealed class IconPainter : ScriptBehaviour
         foreach (var weapon in WeaponNumbers.All())
         {
             var model = Template.Load($"Weapons/{weapon}/model.template").Instantiate();
-            // Pointing up to the right it fills a square best.
+            // A weapon that points up to the right fills a square best.
             model.transform.rotation = Quaternion.Euler(-30, 180, 0);
             yield return null;
             Paint(camera, model, $"weapon/{weapon}");

@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>A scene with each kind of joint, from left to right: a flap with stops, a weld, a shoulder, a lift. As a component, it moves the lift.</summary>
+/// <summary>A scene with a hinge, a fixed joint, a cone joint and a lift, from left to right. As a component, this class moves the lift.</summary>
 internal sealed class JointGallery : ScriptBehaviour
 {
     private Vector3 _start;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Runs and jumps at random.</summary>
+/// <summary>Runs, jumps and crouches at random.</summary>
 internal sealed class RandomMover : ScriptBehaviour
 {
     private float _secondsToNextMove;

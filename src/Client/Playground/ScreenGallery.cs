@@ -18,7 +18,7 @@ internal static class ScreenGallery
     {
         Build("adverts");
         DemoAdverts.AddTo((DesktopPlatform)IPlatformLibrary.Live);
-        // The account library answers through the object that was registered with it.
+        // Scripts only get answers from the platform library after this.
         SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
     }
 

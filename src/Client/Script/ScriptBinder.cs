@@ -50,7 +50,7 @@ public static class ScriptBinder
         return types;
     }
 
-    /// <summary><c>VoidFuncVoid(f)</c> makes a callback of that kind from a script's function; passing the function itself does too.</summary>
+    /// <summary><c>VoidFuncVoid(f)</c> makes a callback of that kind from a script's function. Scripts can also pass the function itself.</summary>
     private static void AddCallbacks(LuaTypes types) => types
         .Add<VoidFuncVoid>()
         .Add<BoolFuncVoid>()

@@ -19,7 +19,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
     private TagPlayerHip? _hip;
     private LevelEdges? _edges;
 
-    /// <summary>The camera moves at the speed of a runner whom it can't catch up with.</summary>
+    /// <summary>Whether the camera moves at the runner's speed, because it can't catch up with them.</summary>
     private bool _isDragMode;
 
     /// <summary>Grows while the runner is far from the camera, in proportion to their speed.</summary>

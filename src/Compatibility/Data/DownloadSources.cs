@@ -3,6 +3,7 @@ namespace Client.Data;
 /// <summary>The channel through which a build is distributed; servers keep a version record for each number.</summary>
 public enum DownloadSources
 {
+    /// <summary>"Original": the default.</summary>
     _Origned = 0,
     _HaoYouKuaiBao = 1,
     _4399 = 2,

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-// Characters and their controls contain these components; they do nothing.
+// In foreign content, characters and their controls have these components, which do nothing.
 
 public sealed class PlayerText : ScriptBehaviour;
 

@@ -8,7 +8,7 @@ namespace Client.Playground;
 /// <summary>Components that older scenes may contain.</summary>
 public static class LegacyComponentsDemo
 {
-    [PlaygroundScene("older", "Services that draw what they do (click on one), and a button that counts while the pointer is over it.")]
+    [PlaygroundScene("older", "A list of services (click on one), and a button that counts while the pointer is over it.")]
     public static void Build()
     {
         Stage.Open(floorWidth: 0);

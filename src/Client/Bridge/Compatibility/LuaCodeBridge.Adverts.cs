@@ -14,8 +14,10 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void VideoADShowFullScreen(int pos, int adStyle) => ADMgr.ADShowFullScreen(pos, adStyle);
 
+    /// <summary>Whether any advert network is configured.</summary>
     [CompatibilityOnly] public static bool IsConfigAD() => ADMgr.IsConfigAD();
 
+    /// <summary>Whether missing adverts are loaded regularly, and the seconds between two attempts.</summary>
     [CompatibilityOnly] public static void IntelligentLoad(bool value, int interval) => (ADMgr.IntelligentLoad, ADMgr.IntelligentInterval) = (value, interval);
 
     [CompatibilityOnly] public static void VideoADShowBanner(int pos) => ADBannerMgr.ins?.ADShowBanner(pos);

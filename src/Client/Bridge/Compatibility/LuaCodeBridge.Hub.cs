@@ -5,7 +5,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// The home hub: its fighters, objects and cameras.
+// The home hub: the player's fighter, the training dummy ("AI player" or "target"), objects and cameras.
 public sealed partial class LuaCodeBridge
 {
     private const int MenuDepth = 19;
@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static GameObject? GetAttackTargetHead() => SceneGameLogin.ins?.GetAttackTargetHead();
 
-    /// <summary>A bit for each joint.</summary>
+    /// <summary>A bit for each part of the dummy's body, from <see cref="PlayerRootScript.jointRenderers"/>.</summary>
     [CompatibilityOnly]
     public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
         SceneGameLogin.ins?.SetTargetPlayerJointRendererVisible(visibleValue);
@@ -38,6 +38,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
 
+    /// <summary>Whether the scripts have turned the hub into a training ground.</summary>
     [CompatibilityOnly]
     public static void SetOnTrainStatus(bool status)
     {
@@ -49,7 +50,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
 
-    /// <summary>A bit for each joint; false outside of the hub.</summary>
+    /// <summary>A bit for each part of the body, from <see cref="PlayerRootScript.jointRenderers"/>; false outside of the hub.</summary>
     [CompatibilityOnly]
     public static bool SetPlayerJointRenderVisible(short visibleValue)
     {
@@ -83,6 +84,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Shows or hides the places (slots) for teammates in the shop.</summary>
     [CompatibilityOnly] public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
 
     /// <summary>The place for a figure in the menus; nil if there is none with that number.</summary>

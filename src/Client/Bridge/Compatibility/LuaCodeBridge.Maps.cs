@@ -50,11 +50,13 @@ public sealed partial class LuaCodeBridge
     /// <summary>Publishes the file that the player has saved for the public gallery.</summary>
     [CompatibilityOnly] public static void MapEditorPublishUGC(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, true, false);
 
+    /// <summary>Empties the file that lists the public ids of published maps.</summary>
     [CompatibilityOnly] public static void ClearBatchPublishInfo() => MapExports.ClearBatchPublishInfo();
 
     [CompatibilityOnly] public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId) =>
         MapExports.ExportBatchPublishInfo(localMapId, publishMapId);
 
+    /// <summary>Copies only the map's preview.</summary>
     [CompatibilityOnly] public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) => MapExports.SaveMapToDir(mapId, dir, showWeapon);
 
     [CompatibilityOnly] public static void SaveMapJsonToDir(string? mapId, string? dir) => MapExports.SaveMapJsonToDir(mapId, dir);

@@ -21,6 +21,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
 
+    /// <summary>Sets the clock of a race back to its time at the last checkpoint.</summary>
     [CompatibilityOnly] public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
 
     [CompatibilityOnly] public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);

@@ -11,6 +11,7 @@ namespace Client.Bridge;
 // Entering battle rooms, and requests of scripts in them.
 public sealed partial class LuaCodeBridge
 {
+    /// <summary>Enters a room that a script has found without the matchmaking.</summary>
     [CompatibilityOnly]
     public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
@@ -18,7 +19,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Shows an emote to all players.</summary>
     [CompatibilityOnly] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
-    /// <summary>Does nothing: random rooms are always searched again.</summary>
+    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
     [CompatibilityOnly]
     public static void SetNextGameSelectorAutoRandomJoinRoom()
     {
@@ -45,7 +46,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void BattleServerTryDisconnected(bool ignore_any_error) => BattleServer.TryDisconnected(ignore_any_error);
 
-    /// <summary>Milliseconds; -1 outside of battles.</summary>
+    /// <summary>The round trip in milliseconds; -1 outside of battles.</summary>
     [CompatibilityOnly] public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
 
     [CompatibilityOnly] public static bool IsLoadingMap() => GameMgr.ins is { Levels.Stage: Match.LevelStage.Loading };
@@ -53,13 +54,13 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static bool IsInRoom(long uuid) =>
         GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 
-    /// <summary>Sends the other clients what a player gets for the match: pass points, coins and season score.</summary>
+    /// <summary>Sends the other clients what a player gets for the match: pass points with their multiplier, coins and season score.</summary>
     [CompatibilityOnly]
     public static void SendPlayerGameOverPassReward(
         long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
         IBattleConnection.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
 
-    /// <summary>Sets what the local player gets for the match: pass points and coins.</summary>
+    /// <summary>Sets what the local player gets for the match: pass points with their multiplier, and coins.</summary>
     [CompatibilityOnly]
     public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
     {

@@ -74,6 +74,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool IsOfficialAPP() => DevConfig.__IS_OFFICIAL_APP;
 
+    /// <summary>Asks the platform to bind the account.</summary>
     [CompatibilityOnly]
     public static void SDKTryBindedAccountTouTiao()
     {
@@ -93,9 +94,10 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void RequesNotification() => WPermissionUtils.RequesNotification();
 
-    /// <summary>Starts the push notifications, when the player has granted the permissions that the game needs.</summary>
+    /// <summary>Called when the player has granted the permissions that the game needs: starts the push notifications.</summary>
     [CompatibilityOnly] public static void BasePermissionOK() => GTPushBinding.Start();
 
+    /// <summary>Starts the analytics that one of the stores requires.</summary>
     [CompatibilityOnly]
     public static void TTSD_Init()
     {

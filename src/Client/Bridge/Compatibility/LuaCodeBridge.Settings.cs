@@ -53,12 +53,13 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sets the opacity of the controls on the screen.</summary>
     [CompatibilityOnly] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
 
-    /// <summary>Applies the player's new settings to the controls on the screen.</summary>
+    /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>
     [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
-    /// <summary>Applies the setting whether a stick that is held since leaving the ground can pull the fighter down.</summary>
+    /// <summary>Applies the setting whether players who hold the joystick when they leave the ground can go down with it.</summary>
     [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
+    /// <summary>Applies the player's choice how to cancel a shot or a throw.</summary>
     [CompatibilityOnly]
     public static void SettingsSyncCancelFire()
     {
@@ -66,6 +67,7 @@ public sealed partial class LuaCodeBridge
         ThrowJoyStick.ins?.SyncCancelFireMode();
     }
 
+    /// <summary>Applies the saved layout of the controls on the screen.</summary>
     [CompatibilityOnly] public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
 
     [CompatibilityOnly] public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;

@@ -8,7 +8,7 @@ public sealed partial class LuaCodeBridge
 {
     private static readonly Stopwatch Watch = new();
 
-    /// <summary>A value that only scripts use.</summary>
+    /// <summary>Means nothing to the client: only scripts read and write it.</summary>
     [CompatibilityOnly] public static byte is_toutiao = 5;
 
     /// <summary>Does nothing, and is kept for scripts that call it.</summary>

@@ -20,7 +20,7 @@ public sealed class LuaInterface
     private static readonly Dictionary<int, object?> s_objects = [];
     private static int s_lastObjectId;
 
-    /// <summary>The plug-in's function for all commands, which it names when it starts.</summary>
+    /// <summary>The plug-in's function that receives all commands. The plug-in sets its name when it starts.</summary>
     public static LuaCallback? luaCallback { get; set; } = new();
 
     public static string? CSharpCallLuaWithJson(string? name, string? json)

@@ -13,7 +13,7 @@ internal static class LuaManager
 {
     private const long MaxLuaBytes = 64 << 20;
 
-    /// <summary>The interpreter's steps that a single call to a plug-in may take: those of some tenths of a second.</summary>
+    /// <summary>How many steps of the interpreter a single call to a plug-in may take. They last some tenths of a second.</summary>
     private const long MaxInstructions = 100_000_000;
 
     /// <summary>The size of the lists, texts and images that the game keeps for a plug-in.</summary>
@@ -46,7 +46,7 @@ internal static class LuaManager
         }
     }
 
-    /// <summary>Binds the types in the background, since this would freeze the game when the first plug-in starts.</summary>
+    /// <summary>Binds the types in the background: otherwise the game would freeze when the first plug-in starts.</summary>
     public static void BindTypesInBackground() => Task.Run(static () => s_types.Value);
 
     public static void Initialize()

@@ -47,7 +47,7 @@ internal static class PluginNetwork
     private static Origin s_origin = new(null, null, []);
 
     /// <summary>The server that the plug-in came from.</summary>
-    /// <param name="Address">Null until the server has answered.</param>
+    /// <param name="Address">Null until the server has answered; known at once on this machine.</param>
     /// <param name="Ports">Further ports of the server that plug-ins may use.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Ports);
 
@@ -72,7 +72,7 @@ internal static class PluginNetwork
         return plainAddress.Equals(s_origin.Address) && (port == s_origin.Server!.Port || s_origin.Ports.Contains(port)) || IsPublic(plainAddress);
     }
 
-    /// <summary>Whether the host of a URL is an IP address of this machine.</summary>
+    /// <summary>Whether the host of a URL is a loopback address. Names don't count, not even localhost.</summary>
     public static bool IsLocal(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
 
     public static async Task<HttpResponseMessage> SendRequest(string url, CancellationToken cancellation)

@@ -7,7 +7,7 @@ namespace Client.Community;
 public delegate void AssetDownloadProgressBack(float progress);
 
 /// <summary>
-/// Downloads files for plug-ins, a few at a time. Each is tried several times at the first host, then at the second, and its callback is called once.
+/// Downloads files for plug-ins, a few at a time. Each is tried several times at the first host, then at the second. Its result is reported once.
 /// </summary>
 public sealed class AssetDownloadManager : ScriptBehaviour
 {

@@ -39,7 +39,7 @@ public sealed class FileHelper
 
     public static bool CreateDir(string? path) => TryOrLog(() =>
     {
-        // The check refuses the plug-in's top folders themselves, but these may be created, too: so it gets a path within.
+        // The check refuses the plug-in's top folders themselves, but these may be created, too: so the check gets a path inside the new folder.
         var folder = Path.GetDirectoryName(PluginFolders.Check(path + "/-"))!;
         if (!Directory.Exists(folder))
         {
@@ -90,6 +90,7 @@ public sealed class FileHelper
             using var target = File.Create(path);
             while (source.Read(chunk) is > 0 and var count)
             {
+                // Throws if the plug-in has used up its time.
                 LuaManager.CheckTime();
                 bytesLeft -= count;
                 if (bytesLeft < 0)

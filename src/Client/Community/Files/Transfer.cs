@@ -28,10 +28,10 @@ internal sealed class Transfer : IDisposable
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>Null when it has failed.</summary>
+    /// <summary>Null while the download is running, and if it has failed.</summary>
     public byte[]? Bytes => _work.IsCompletedSuccessfully ? _work.Result : null;
 
-    /// <summary>Why it has failed. One that is still running is given up because it takes too long.</summary>
+    /// <summary>Why it has failed; "timeout" for a download that is given up while it is still running.</summary>
     public string Error => _work.Exception?.InnerException?.Message ?? "timeout";
 
     public void Dispose() => _cancellation.Cancel();

@@ -47,6 +47,7 @@ public static class Nimbra
 
     public static void SetCallback(string name, Func<string?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
 
+    // Of these, the game itself only uses SetEventCallback: it offers plug-ins none of the other functions.
     public static void SetGetAccountTokenDelegate(Func<Record?>? handler) => SetCallback("game_getToken", handler);
 
     public static void SetEventCallback(Action<Record?>? handler) => SetCallback("game_dispatchEvent", handler);
@@ -69,6 +70,7 @@ public static class Nimbra
         }
     }
 
+    /// <summary>Never sent by the game itself; the plug-in decides what it means.</summary>
     public static void RequestPrenotice(Record argument) => CallWithDic("command_requestPrenotice", argument);
 
     public static void Login(Record player)

@@ -10,7 +10,7 @@ internal sealed class NimbraManager
 
     public static NimbraManager Instance { get; } = new();
 
-    /// <summary>Whether the plug-in exceeded a limit while it started. In that case its files aren't damaged.</summary>
+    /// <summary>Whether the last failed start exceeded the time or memory limit, so that a new download wouldn't help.</summary>
     private bool _hasExceededLimit;
 
     /// <summary>Raised after the plug-in was terminated.</summary>
@@ -19,7 +19,7 @@ internal sealed class NimbraManager
     /// <summary>Whether the plug-in runs and takes commands.</summary>
     public bool IsInited { get; private set; }
 
-    /// <summary>The parent of the plug-in's connections; it outlives scenes. Null while no plug-in is active.</summary>
+    /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, even if the start fails.</summary>
     public GameObject? RootObject { get; private set; }
 
     /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped.</param>

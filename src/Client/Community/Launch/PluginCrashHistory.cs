@@ -68,7 +68,7 @@ internal static class PluginCrashHistory
         }
     }
 
-    /// <summary>Marks work that a fault of the plug-in could crash, until the result is disposed.</summary>
+    /// <summary>Marks work that a fault of the plug-in could crash, until the returned scope is disposed.</summary>
     public static CrashMarker.WorkScope MarkRiskyWork() => CrashMarker.StartWork(Marker);
 
     /// <summary>Called when the system ends the program, for example because the player logs out: that isn't the plug-in's fault.</summary>
@@ -87,7 +87,7 @@ internal static class PluginCrashHistory
         Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
         Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();
-        // The plug-in may have changed its version in this file, which is used while its server can't be reached.
+        // The plug-in may have changed its version in this file, to be taken for another one while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
             $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {reason}.");

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Releases a plug-in's objects that the game no longer uses, and terminates a plug-in that exceeds a limit.</summary>
+/// <summary>Releases a plug-in's Lua values that the game no longer uses, and terminates a plug-in that exceeds a limit.</summary>
 internal sealed class PluginWatchdog : ScriptBehaviour
 {
     private const int MaxObjects = 20_000;

@@ -18,7 +18,7 @@ public sealed class Loger
     /// <summary>At this size a new file is started.</summary>
     private const int MaxFileBytes = 1 << 20;
 
-    /// <summary>Limits the record, which goes out with every message and outlives the plug-in.</summary>
+    /// <summary>Limits the fields of the record: they stay for all later messages, even for those of the next plug-in.</summary>
     private const int MaxFields = 50;
     private const int MaxFieldLength = 1000;
 
@@ -42,7 +42,7 @@ public sealed class Loger
 
     private static string Now => DateTime.Now.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>Each output has its own threshold in the settings.</summary>
+    /// <summary>The settings have a threshold for the server and one for the console. The file gets everything.</summary>
     public static void Log(object? message, LogType type)
     {
         var text = message?.ToString() ?? "";
@@ -154,7 +154,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Sends the messages that were read.</summary>
+    /// <summary>Sends the messages that <see cref="readOffLineLog"/> has read.</summary>
     public static void uploadOffLog()
     {
         string[] unsent;
@@ -165,6 +165,7 @@ public sealed class Loger
         // Skips the empty text after the last separator.
         foreach (var message in unsent.SkipLast(1))
         {
+            // Throws if the plug-in has used up its time.
             LuaManager.CheckTime();
             uploadLog(message);
         }
@@ -233,7 +234,7 @@ public sealed class Loger
         }
         catch (Exception e)
         {
-            // The entry comes from outside: anything may be wrong with it.
+            // The server's address comes from outside: anything may be wrong with it.
             showDebugLog(e);
             writeOffLineLog(text);
         }

@@ -36,7 +36,7 @@ public static class Report
 
     internal static void Release() => s_portKnown.TrySetResult();
 
-    /// <summary>Sends in the background, one after another: the first report would freeze the game for some frames, right after the hub has appeared.</summary>
+    /// <summary>Sends in the background, one after another: else the first report would freeze the game for some frames when the hub appears.</summary>
     internal static void Send(int id, string name, string? key = null, string? value = null)
     {
         if (Config.LogConfig is { Count: > 0 })

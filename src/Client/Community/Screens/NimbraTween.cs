@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Tweens for the panels of plug-ins. They can be ended or continued by their id, and mostly by their target, too.</summary>
+/// <summary>Tweens for the panels of plug-ins. Plug-ins can end or continue them by their id, and most of them also by their target.</summary>
 public static class NimbraTween
 {
     /// <summary>The maximum length of an animated text, since each frame lays it out again.</summary>

@@ -122,7 +122,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     }
 }
 
-/// <summary>Is on a scroll view inside another one, such as a list on a page. Drags in the direction of the outer view scroll that one instead.</summary>
+/// <summary>Belongs on a scroll view inside another one, such as a list on a page: drags in the outer view's direction scroll the outer view.</summary>
 public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     /// <summary>The largest angle to the vertical, in degrees, at which a drag counts as vertical.</summary>

@@ -21,7 +21,7 @@ public sealed class Config
     /// <summary>Only plug-ins use it.</summary>
     public static bool IsDebug;
 
-    /// <summary>Whether to ask the hosts for test versions.</summary>
+    /// <summary>Whether to download test versions of the plug-in and of the server list.</summary>
     public static bool IsDev;
 
     /// <summary>Whether new versions of the plug-in are downloaded.</summary>
@@ -58,7 +58,11 @@ public sealed class Config
     /// </summary>
     public static IReadOnlyDictionary<string, object?>? PluginConfig;
     public static string? ServerConfig;
+
+    /// <summary>The gateways: servers to which plug-ins connect.</summary>
     public static IReadOnlyList<object?>? GateConfig;
+
+    /// <summary>The game's id for the hosts, set by <see cref="GetRemoteConfig"/>.</summary>
     public static string? game_appId;
 
     private static readonly (FieldInfo Field, object? Value)[] s_defaults =
@@ -83,7 +87,7 @@ public sealed class Config
         }
     }
 
-    /// <summary>The servers to which logs are sent; until the hosts have answered, those of the last time.</summary>
+    /// <summary>The log servers, of which the first is used; until the hosts have answered, those of the last time.</summary>
     public static IReadOnlyList<object?>? LogConfig
     {
         get => s_logConfig ??= (PluginJson.Parse(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault(

@@ -98,6 +98,7 @@ internal sealed class RemoteConfig
     private void FetchJson(string url, string path, Action<bool> done)
     {
         var temporaryPath = path + "_tmp";
+        // Deletes files, too.
         FileHelper.DeleteDir(temporaryPath);
         if (Directory.Exists(path))
         {

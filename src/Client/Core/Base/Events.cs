@@ -53,7 +53,7 @@ public sealed class Events : Singleton<Events>
     /// <summary>Raises an event of the namespace "sdk" in the scripts.</summary>
     public static void fire2Lua(string name, params object?[]? args) => ins.FireLua("sdk", name, args);
 
-    /// <summary>Removes all handlers. If safe, an event that is just being raised doesn't reach the remaining ones either.</summary>
+    /// <summary>Removes all handlers. If safe, an event that is just being raised doesn't reach its remaining handlers either.</summary>
     public void Clear(bool safe)
     {
         if (safe)
@@ -85,7 +85,7 @@ public sealed class Events : Singleton<Events>
                 var stays = node.Value.Call(args, convert);
                 hasReceiver |= stays;
 
-                // Read after the call, since the handler may have added or removed handlers, also itself.
+                // Read after the call, since the handler may have added or removed others. If it has removed itself, the event ends here.
                 var next = node.Next;
                 if (!stays && node.List != null)
                 {

@@ -66,7 +66,7 @@ public static class GameObjectPool
         copy = null;
     }
 
-    /// <summary>Removes destroyed copies, logs what is pooled, and returns the number of idle copies.</summary>
+    /// <summary>Removes destroyed copies (gc1 in the log) and templates without idle copies (gc2), and returns the number of idle copies.</summary>
     public static int PrintStatus()
     {
         Debug.Log("GameObjectPoolCache:  start");

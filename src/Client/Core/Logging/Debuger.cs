@@ -26,6 +26,7 @@ public static class Debuger
 
     public static (string iOS, string Android) TestIds { get; set; } = ("", "");
 
+    /// <summary>The ids that <see cref="InitSDK"/> has chosen.</summary>
     public static string BuglyAppIDForiOS { get; private set; } = "";
 
     public static string BuglyAppIDForAndroid { get; private set; } = "";

@@ -25,7 +25,7 @@ internal sealed class LogFile
     {
         Path = folder + "/log.txt";
         var old = folder + "/log_old.txt";
-        // Even if the last run left no log: otherwise an older one would pass for it.
+        // Also if there is nothing to move here: players would take the log of an older run for that of the previous one.
         File.Delete(old);
         if (File.Exists(Path))
         {
@@ -39,7 +39,7 @@ internal sealed class LogFile
 
     public void Add(LogItem item) => _pending.Enqueue(item);
 
-    /// <summary>Writes all waiting lines. If that fails, they are kept, and the reason is returned, but only once.</summary>
+    /// <summary>Writes all waiting lines. If that fails, they are kept, and the first of several failures in a row returns the reason.</summary>
     public string? Write()
     {
         lock (_unwritten)

@@ -34,7 +34,7 @@ public sealed class VisualizationLog : ScriptBehaviour
     public GameObject? page;
     public Text? label;
 
-    /// <summary>A name that the button switches. The game itself doesn't use it.</summary>
+    /// <summary>A name that <see cref="switchPlatform"/> changes. The game itself doesn't use it.</summary>
     public string platform { get; private set; } = "";
 
     public string logs { get; private set; } = "";

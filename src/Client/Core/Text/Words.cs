@@ -7,7 +7,7 @@ public sealed class Words : ScriptBehaviour, ILocalizable
 {
     private string _lastTranslation = "";
 
-    /// <summary>The untranslated text, as in the language tables; empty for the one that the object has at the start.</summary>
+    /// <summary>The untranslated text, as in the language tables. If it is empty at the start, the object's present text is taken.</summary>
     public string text { get; set; } = "";
 
     private string CurrentText
@@ -26,7 +26,7 @@ public sealed class Words : ScriptBehaviour, ILocalizable
         }
     }
 
-    /// <summary>Changes the text of an object. It stays translated from now on.</summary>
+    /// <summary>Shows a text on an object in the player's language, also after the language has changed.</summary>
     public static void Show(GameObject target, string text)
     {
         var words = target.GetComponent<Words>() ?? target.AddComponent<Words>();

@@ -86,10 +86,10 @@ public sealed partial class ConfigAI
         /// <summary>Ahead, for walls and deadly objects.</summary>
         public RayConfig hRayConfig = new() { MaxLength = 3, color = Color.red };
 
-        /// <summary>Down, for the ground of the next step.</summary>
+        /// <summary>Down, for the ground of the next step. Only the y of its offset is used.</summary>
         public RayConfig vRayConfig = new() { MaxLength = 20, color = Color.green };
 
-        /// <summary>Down, for ground behind a gap.</summary>
+        /// <summary>Down, for ground behind a gap. Its offset isn't used.</summary>
         public RayConfig farRayConfig = new() { MaxLength = 20, color = Color.red, offset = new(7, 3) };
     }
 
@@ -114,10 +114,7 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class RayConfig
     {
-        /// <summary>
-        /// How much farther ahead (x) and higher (y) the ray starts. <see cref="CRunBehavior.vRayConfig"/> only uses y, <see cref="CRunBehavior.farRayConfig"/>
-        /// neither.
-        /// </summary>
+        /// <summary>How much farther ahead (x) and higher (y) the ray starts.</summary>
         public Vector2 offset;
         public float MaxLength;
 

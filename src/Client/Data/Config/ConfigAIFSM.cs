@@ -8,6 +8,7 @@ public enum StateID
 
     /// <summary>Walks back and forth, with a rest at each end.</summary>
     Hover = 3,
+    /// <summary>Shoots at given angles instead of aiming at the target.</summary>
     FixedShoot_0 = 4,
     AutoShoot_0 = 5,
     Beat_0 = 6,
@@ -69,7 +70,7 @@ public sealed class FixedShoot_0Data : StateData
 {
     public bool isLoop = true;
 
-    /// <summary>While the target is to the left.</summary>
+    /// <summary>While the target is to the left, and at first wherever it is.</summary>
     public List<FixedShoot_0DataExtra> mFixedShoot_0DataExtras_0 = [new()];
 
     /// <summary>While it is to the right; as many as for the left.</summary>

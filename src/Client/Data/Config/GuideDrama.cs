@@ -60,6 +60,8 @@ public enum GuideActionType
     DisableFollowCamera = 31,
     EnableFollowCamera = 32,
     EnableEdge = 33,
+
+    /// <summary>Disables an edge.</summary>
     ResetEdge = 34,
     CreateNPC = 35,
     RemoveNpc = 36,
@@ -68,12 +70,16 @@ public enum GuideActionType
     ShowEffectKill = 39,
     ShowEffectSuccess = 40,
     ShowEffectComplete = 41,
+
+    /// <summary>Moves an edge just outside of what the camera shows.</summary>
     FitEdgePos = 42,
+
+    /// <summary>Holds the player in place.</summary>
     ForceStay = 43,
     RemoveForceStay = 44,
 }
 
-/// <summary>The tutorial, or a part of it: steps that follow each other. The records are numbered from 1.</summary>
+/// <summary>The tutorial, or a part of it: steps that follow each other. Dramas are numbered from 1.</summary>
 public sealed class GuideDrama : ConfigBase
 {
     /// <summary>A note for authors.</summary>

@@ -8,6 +8,7 @@ public static class CONST
         // Which limbs are drawn, a bit for each; head and torso count, too.
         public const short JOINT_ALL_VISIBLE = 63;
         public const short JOINT_ALL_UNVISIBLE = 0;
+        // The display's highest frame rate and its vertical sync, despite the names.
         public const int FRAME_RATE_PYHSICS = 60;
         public const int VSYNC_COUNT_PYHSICS = 1;
 

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The uses of the engine's layers.</summary>
+/// <summary>The uses of the engine's layers. Player20 is that of the first seat in a match, and elsewhere of the local player.</summary>
 public static class ConstLayers
 {
     public const int Default = 0;
@@ -8,7 +8,10 @@ public static class ConstLayers
     /// <summary>What the camera of the user interface shows.</summary>
     public const int UI = 5;
 
+    /// <summary>Despite its name also for solid objects of levels.</summary>
     public const int Effects = 10;
+
+    /// <summary>Loose weapons and the like; the ground is mostly on <see cref="FixedTerrain"/>.</summary>
     public const int Terrain = 13;
     public const int FixedTerrain = 14;
     public const int Player20 = 20;

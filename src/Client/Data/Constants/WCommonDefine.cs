@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The colors of the fighters. Their ids count from 1.</summary>
+/// <summary>The fighters' colors. The first one has the id 1.</summary>
 public static class WCommonDefine
 {
     public const int COLOR_MAX = 7;

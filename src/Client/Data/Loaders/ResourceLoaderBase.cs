@@ -3,8 +3,8 @@ using System.Collections;
 namespace Client.Data;
 
 /// <summary>
-/// Loads one kind of asset by the names that scripts and maps know: a folder ("bundle") that is loaded and unloaded as a whole, and a name
-/// in it. The files lie below the loader's prefix in the content; files in the patch folder take precedence over those that came with the game.
+/// Loads one kind of asset by the names that scripts and maps know: a folder ("bundle") that is unloaded as a whole, and the path of a file in it,
+/// including the folder. Both begin below the loader's prefix in the content; files in the patch folder take precedence over the game's own.
 /// </summary>
 public abstract class ResourceLoaderBase : ScriptBehaviour
 {

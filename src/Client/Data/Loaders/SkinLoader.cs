@@ -5,7 +5,7 @@ public sealed class SkinLoader : ResourceLoader<SkinLoader>
 {
     public override string GetAssetPathPreName() => "Skin/";
 
-    /// <summary>Creates a skin part. Ids come from other players, too: null for one with other characters than letters, digits and underscores.</summary>
+    /// <summary>Creates a skin part; null if the id, which may come from another player, has other characters than letters, digits and underscores.</summary>
     public GameObject? LoadSkinPart(string slot, string id) =>
         id.All(static character => char.IsAsciiLetterOrDigit(character) || character == '_')
             ? LoadAndInstantiate<GameObject>($"{slot}/{id}", $"{slot}/{id}/{id}.template", null, true)

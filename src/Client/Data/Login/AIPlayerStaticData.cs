@@ -13,7 +13,10 @@ public sealed class AIPlayerStaticData
     public int battle_season_t1_score;
     public string base_achieve = "";
     public byte base_info_color_id;
+
+    /// <summary>Whether the bot only wears its skins for a time.</summary>
     public bool is_skin_temp;
+
     public string skinIdsJson = "";
 
     /// <summary>The number of the <c>ConfigAI</c> record that the bot follows.</summary>

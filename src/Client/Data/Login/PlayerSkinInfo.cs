@@ -22,6 +22,6 @@ public sealed class PlayerSkinStatus
     /// <summary>The scripts were asked for a skin that the player only tries on.</summary>
     public bool m_HasSyncServer;
 
-    /// <summary>The fighter wears a skin that the player only tries on; later ones are ignored.</summary>
+    /// <summary>The fighter wears a skin that the player only tries on. Later skins are ignored.</summary>
     public bool m_HasUpdateSkin;
 }

@@ -33,7 +33,7 @@ public static partial class StaticData
         (status.m_IsUsed, status.m_HasUpdateSkin) = (true, isTemp);
     }
 
-    /// <summary>Dresses a figure in the skin that <see cref="LoadSingleSkinInfo"/> has requested.</summary>
+    /// <summary>Dresses a tutorial character in the skin that <see cref="LoadSingleSkinInfo"/> has requested.</summary>
     public static void SetPlayerSingleSkin(Component? fighter)
     {
         if (fighter != null && singleSkinInfo is not null && IAccountFighters.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visible)

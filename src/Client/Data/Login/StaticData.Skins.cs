@@ -2,8 +2,9 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Whether after-images are drawn behind the player's own fighter, and a bit for each limb that skins don't completely cover.</summary>
+    /// <summary>Whether after-images are drawn behind the player's own fighter.</summary>
     public static bool LineRendererVisible = true;
+    /// <summary>A bit for each limb that skins don't completely cover.</summary>
     public static short JointRenderVisibleVue = CONST.Config.JOINT_ALL_VISIBLE;
 
     /// <summary>The skins that the player wears.</summary>
@@ -19,7 +20,7 @@ public static partial class StaticData
     /// <summary>Which steps of dressing other players are done, by the players' ids.</summary>
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
 
-    /// <summary>The skin of the figure that is being dressed.</summary>
+    /// <summary>The skin of the tutorial character that is being dressed.</summary>
     public static PlayerSkinInfo? singleSkinInfo;
 
     public static void SetLineRendererVisible(bool visible) => LineRendererVisible = visible;
@@ -52,7 +53,7 @@ public static partial class StaticData
         s_tempSkinIds.Clear();
     }
 
-    /// <summary>The parts that the player wears now: those being tried on, if any.</summary>
+    /// <summary>The parts that the player wears now. While any skin is being tried on, only the parts being tried on count.</summary>
     public static List<string>?[] GetSelfSkins() => s_tempSkinIds.Count > 0 ? type_to_id_temp : type_to_id;
 
     public static List<int> Get3dSkinIds(ref bool isTemp)
@@ -103,7 +104,7 @@ public static partial class StaticData
 
     public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.GetIds() ?? [];
 
-    /// <summary>Requests a figure's skin from the scripts, which set it before this returns.</summary>
+    /// <summary>Requests a tutorial character's skin from the scripts, which set it before this returns.</summary>
     public static void LoadSingleSkinInfo(int skinId)
     {
         singleSkinInfo = new();

@@ -42,7 +42,7 @@ public static partial class StaticData
     public static int sphere_gen_duration = 10;
     /// <summary>A factor for the speed at which players steer it.</summary>
     public static float sphere_move_speed = 1;
-    /// <summary>In levels without start points, it flies to within this fraction (1 / value) of the level's size from the middle.</summary>
+    /// <summary>In levels without start points, it flies to a point at most 1 / value of the level's width and height from the middle.</summary>
     public static int sphere_bound = 10;
     /// <summary>How many souls each player may leave in a level.</summary>
     public static int TeamReliveMaxCount = 2;

@@ -6,6 +6,8 @@ public enum GamingMapPackage
 {
     None = 0,
     Official = 1,
+
+    /// <summary>Those that players have published.</summary>
     GeneralPlayer = 2,
 
     /// <summary>The host's own.</summary>

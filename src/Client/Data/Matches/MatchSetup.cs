@@ -62,10 +62,10 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The number by which players find the server's room; null for a room in this process.</summary>
     public string? Room { get; init; }
 
-    /// <summary>Seconds before the end in which a black hole rages, in modes with hearts.</summary>
+    /// <summary>How many seconds before the end of the match a black hole becomes active, in modes with hearts.</summary>
     public float FinalHoleDuration { get; init; } = 10;
 
-    /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
+    /// <summary>The bots in the room, by their seats, as introduced by the server or by the local room.</summary>
     public ImmutableDictionary<int, AIPlayerStaticData> BotProfiles { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
 
     /// <summary>The players and scores of the last try on the same map, by their seats. They are kept for the next try.</summary>
@@ -77,10 +77,10 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The map's JSON.</summary>
     public string MapJson { get; init; } = "";
 
-    /// <summary>Whether the scripts run a story, which has its own time limit and its own respawning.</summary>
+    /// <summary>Whether this is a race against the clock, in which scripts revive the player.</summary>
     public bool IsStory { get; init; }
 
-    /// <summary>The seconds that a player has in a story.</summary>
+    /// <summary>The time limit of a race against the clock, in seconds.</summary>
     public float StoryTime { get; init; } = 120;
 
     /// <summary>The rules of a fight in a custom room; null until they are set, and for a race.</summary>
@@ -98,7 +98,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
         return taken;
     }
 
-    /// <summary>Sets the computer players of the match that runs or, before it, of the next one.</summary>
+    /// <summary>Sets the bots of the match that runs or, before it, of the next one.</summary>
     public static void SetBotProfiles(ImmutableDictionary<int, AIPlayerStaticData> players)
     {
         if (Running is { } match)
@@ -111,7 +111,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
         }
     }
 
-    /// <summary>The setup for a room in which the player has been given a seat. The computer players in it are known already.</summary>
+    /// <summary>The setup for a room in which the player has been given a seat. The bots in it are known already.</summary>
     public static MatchSetup ForRoom(string room, GameMode mode)
     {
         var setup = new MatchSetup { Room = room, Mode = mode, BotProfiles = (Running ?? s_next).BotProfiles };

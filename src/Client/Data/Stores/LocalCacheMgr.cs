@@ -3,7 +3,7 @@ namespace Client.Data;
 /// <summary>Stores small texts of the player by a namespace and a key, each in a file of its own.</summary>
 public static class LocalCacheMgr
 {
-    /// <summary>Folders with the player's own work, and with values that scripts have stored. <see cref="SwitchAccount"/> doesn't delete them.</summary>
+    /// <summary>The player's layout of the controls, and values that scripts have stored. <see cref="SwitchAccount"/> doesn't delete them.</summary>
     private static readonly string[] s_permanentFolders = ["CacheMovementUI", "Chunk"];
 
     public const string ext = ".txt";
@@ -33,7 +33,7 @@ public static class LocalCacheMgr
         return text;
     }
 
-    /// <summary>Deletes the previous account's texts. False if there were none, or they couldn't be deleted.</summary>
+    /// <summary>Deletes the previous account's texts. False if the root folder doesn't exist or something couldn't be deleted.</summary>
     public static bool SwitchAccount(string new_uuid) => Directory.Exists(GetRoot()) && LocalStorageBase.Try(static () =>
     {
         foreach (var folder in Directory.GetDirectories(GetRoot()).Where(static folder => !s_permanentFolders.Contains(Path.GetFileName(folder))))

@@ -2,13 +2,13 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>A store that the whole process shares.</summary>
+/// <summary>A folder of files, with one instance for the whole process.</summary>
 public abstract class LocalStorage<T> : LocalStorageBase where T : LocalStorage<T>, new()
 {
     public static T ins => Singleton<T>.ins;
 
     public static T GetInstance() => ins;
 
-    /// <summary>A further object for the same folder, with limits of its own.</summary>
+    /// <summary>A further instance for the same folder, with its own limits on the number and size of the files.</summary>
     public static T Create() => new();
 }

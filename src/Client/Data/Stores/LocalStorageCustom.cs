@@ -22,6 +22,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     public override string GetRoot() => RootName;
 
+    /// <summary>In megabytes.</summary>
     public override int GetMaxTotalFileSize() => 100;
 
     public static LocalStorageCustom Create(string root) => new() { RootName = LuaPreName + root };

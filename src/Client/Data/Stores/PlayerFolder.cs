@@ -8,7 +8,7 @@ internal static class PlayerFolder
 {
     private static readonly EnumerationOptions s_all = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
-    /// <summary>The folder that can't be written, so that nothing of this run is saved; empty if all is well.</summary>
+    /// <summary>The folder that can't be written, in which case nothing of this run is saved; empty if all is well.</summary>
     public static string UnwritableFolder { get; private set; } = "";
 
     /// <summary>Returns the folder to use: the preferred one, or the temporary copy.</summary>

@@ -27,10 +27,10 @@ public enum DecrateType
     NoDecrate = 17,
 }
 
-/// <summary>Gives cells of ground their edges, on the sides where no cell of the same kind adjoins on their layer.</summary>
+/// <summary>Gives cells of ground their edges: on each side where no cell of the same kind adjoins on the same layer.</summary>
 public sealed class EdgeTiles(MapObjectRoot root)
 {
-    /// <summary>The percentage of cells that are saved as decorated, of those that can be. Only other clients draw the decoration.</summary>
+    /// <summary>The percentage of cells that are saved as decorated, of those that can be. This game doesn't draw the decoration.</summary>
     private const int DecoratedPercent = 21;
 
     /// <summary>Added to the variant number of a decorated cell.</summary>
@@ -81,7 +81,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
     private IEnumerable<MapObjectBase> GetNeighborsAt(MapObjectBase piece, Vector3 direction)
     {
         var position = piece.transform.position + direction;
-        // Ground on hidden layers joins too, since undo may change it.
+        // Cells on hidden layers count, too: undo may change the ground there.
         return root.Objects.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
             && other.Covers(position) && MapObjectRoot.IsGridObject(other.gameObject));
     }

@@ -29,7 +29,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>Adds a layer for scenery in front of the ground.</summary>
     public void CreateForeDecLayer() => CreateLayers(LastGround + 1, MAX_LAYER_COUNT);
 
-    /// <summary>The next free slot of a band, after the edited layer if that is in the band; -1 when the band is full.</summary>
+    /// <summary>The next free slot from start to end, after the edited layer if that is one of them; -1 if all are used.</summary>
     public int GetFreeLayerIndex(int start, int end)
     {
         var first = curEditLayer >= start && curEditLayer < end ? curEditLayer + 1 : start;
@@ -83,7 +83,7 @@ public sealed class EditorLayerMgr : LayerMgr
         ? FindNextUsed(curLayerIndex, 1, IsTerrainLayer)
         : FindNextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
 
-    /// <summary>The layer that new pieces go to. There is always one.</summary>
+    /// <summary>The layer that new pieces go to. If there is none, it selects a ground layer, and creates that if necessary.</summary>
     public Transform GetCurLayerTransform()
     {
         if (!IsUsed(curEditLayer))

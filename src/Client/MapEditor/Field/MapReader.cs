@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Builds a document in the editor's scene, from which <see cref="MapWriter"/> saves it again.</summary>
+/// <summary>Creates the objects of a map document in the editor's scene, from which <see cref="MapWriter"/> saves them again.</summary>
 internal sealed class MapReader(MapObjectRoot root)
 {
     /// <summary>With <see cref="WeaponGap"/>, all fighters of a new arena start equally near to a weapon.</summary>
@@ -82,8 +82,8 @@ internal sealed class MapReader(MapObjectRoot root)
 
     /// <summary>
     /// The usual start points. They are as high as possible without the buttons above hiding names during test play, and above the middle of cells, since
-    /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but not below the panels: the
-    /// first ground is drawn beside them. Racers start close together, so that nobody has a lead.
+    /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but not where panels hide the map:
+    /// the first ground is drawn beside them. Racers start close together, so that nobody has a lead.
     /// </summary>
     private static Vector3 GetDefaultSpawnPoint(int number) =>
         MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);

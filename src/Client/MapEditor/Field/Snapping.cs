@@ -41,7 +41,7 @@ public static class Snapping
         {
             return snapped;
         }
-        // Here is below or above the click, Beside where the new piece snaps to.
+        // What each piece covers vertically: Here at the click, Beside where the new piece will stand.
         var spans = pieces.Where(other => other is MapObject && other != piece)
             .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, snapped.z)).ToArray();
         if (piece is MapObjectDecorate && IsHanging(shape))

@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Shows the settings of a piece, and lets the player change its numbers.</summary>
+/// <summary>Shows the settings of a piece; the player can change those that are numbers.</summary>
 public sealed class UIPanelProperty2 : LegacyPanel
 {
     private const string ContentPath = "body/Scroll_View_1/Viewport/content/";

@@ -1,12 +1,12 @@
 namespace Client.MapEditor;
 
-/// <summary>Rotates a piece around the fixed handle, and scales it by the distance of the dragged handle.</summary>
-/// <param name="pieceEnd">The end of the piece near the fixed handle: the piece turns around it. Null if the handle lies on that end.</param>
+/// <summary>Rotates and scales a piece while one of its two handles is dragged around the other, which stays fixed.</summary>
+/// <param name="pieceEnd">The point around which the piece turns: its end near the fixed handle. Null if the handle lies on that end.</param>
 public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pieceEnd = null)
 {
     private const float MaxScale = 4;
 
-    /// <summary>A smaller piece could hardly be seen and selected again.</summary>
+    /// <summary>One slip of the mouse mustn't make a piece too small to be seen and selected again.</summary>
     private const float MinScale = 0.1f;
 
     /// <summary>With the grid on, angles close to a multiple of this snap to it.</summary>

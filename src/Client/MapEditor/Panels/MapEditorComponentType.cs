@@ -3,6 +3,7 @@ namespace Client.MapEditor;
 /// <summary>The editor's tabs. The numbers of those with pieces are groups in the table of components.</summary>
 public enum MapEditorComponentType
 {
+    /// <summary>No tab yet.</summary>
     Default = -1,
     /// <summary>Checkpoints and finish lines.</summary>
     Script = 1,

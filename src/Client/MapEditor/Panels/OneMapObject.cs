@@ -26,6 +26,7 @@ public abstract class OneMapObjectBase : ScriptBehaviour
         return true;
     }
 
+    /// <summary>Marks the cell as selected, or no longer.</summary>
     public void SetBright(bool bright) => transform.Find("img_selected")?.gameObject.SetActive(bright);
 
     protected override void Awake() => GetComponent<Button>()!.onClick!.AddListener(Choose);

@@ -51,7 +51,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         Refresh();
     }
 
-    /// <summary>Begins a step; clicked again, it leads back to the pieces.</summary>
+    /// <summary>Switches to placing start points or weapon points; clicked again, back to the pieces.</summary>
     public void OnClickStep(MapEditorStep step) => State.EnterStep(State.CurrentStep == step ? MapEditorStep.MapObject : step);
 
     /// <summary>Returns from the start points or weapon points to the pieces.</summary>
@@ -109,7 +109,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         {
             MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
         }
-        // After test play the editor is still in the step from before.
+        // After a test play, the editor still has the step in which the test began.
         ShowStep();
         Refresh();
     }

@@ -60,7 +60,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
         var id = cell.id;
-        // If the points were being placed, this refills the palette, and the clicked cell is gone.
+        // If start points or weapon points were being placed, this refills the palette, and the clicked cell is gone.
         tools?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();
@@ -68,7 +68,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         SelectLayerForPiece();
     }
 
-    /// <summary>Puts a weapon into the selected weapon point, or takes it out.</summary>
+    /// <summary>Puts a weapon into the selected weapon point, which players see as a crate, or takes it out.</summary>
     public void OnCellWeaponClick(OneMapObjectWeapon cell)
     {
         if (_point == null)
@@ -94,7 +94,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
     }
 
-    /// <summary>Switches to the ground for pieces that fighters can touch; scenery may go to any layer.</summary>
+    /// <summary>Switches to the terrain's layer for pieces that fighters can touch; scenery may go to any layer.</summary>
     private static void SelectLayerForPiece()
     {
         if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)

@@ -19,7 +19,7 @@ public abstract class MapObjectBase : ScriptBehaviour
 
     public Bounds Bounds => Shape.GetBounds(transform);
 
-    /// <summary>How near to the viewer it reaches at a point that it covers: less is nearer.</summary>
+    /// <summary>The x of its frontmost part at a point that it covers; less is nearer to the viewer.</summary>
     internal float GetDepth(Vector3 point) => GetComponentsInChildren<Renderer>()
         .Where(PieceShape.IsPartOfShape).Select(static part => part.bounds)
         .Where(box => box.min.y <= point.y && point.y <= box.max.y && box.min.z <= point.z && point.z <= box.max.z)
@@ -28,7 +28,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Whether it overlaps something that it mustn't.</summary>
     public virtual bool CheckConflict() => false;
 
-    /// <summary>Highlights it, or restores the outline that shows whether it is selected.</summary>
+    /// <summary>Gives it a red outline, or the usual one, which shows whether it is selected.</summary>
     public virtual void SetBright(bool bright) => SetOutline(bright ? Color.red : gameObject == EditorSelection.activeGameObject ? Color.white : null);
 
     public bool Covers(Vector3 point) => Shape.Contains(transform, point);

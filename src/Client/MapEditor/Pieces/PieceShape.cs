@@ -115,7 +115,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         return (bottom, top);
     }
 
-    /// <summary>The distance from a point to the line from a to b, which ends there.</summary>
+    /// <summary>The distance from a point to the segment between a and b.</summary>
     private static float DistanceTo(Vector2 a, Vector2 b, Vector2 point)
     {
         var offset = b - a;

@@ -55,7 +55,7 @@ public sealed class EditedMap
     /// <summary>The map as it was opened or saved last; if it differs now, there are unsaved changes.</summary>
     public string? SavedJson { get; private set; }
 
-    /// <summary>Whether the player has confirmed that there are no weapons, so that they aren't asked before every test.</summary>
+    /// <summary>Whether the player has confirmed that the map has no weapons, so that the game doesn't ask before every test.</summary>
     public bool IsFistFight { get; set; }
 
     /// <summary>Whether the player has confirmed that players may start without ground below them.</summary>

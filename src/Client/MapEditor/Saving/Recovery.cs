@@ -41,7 +41,7 @@ public static class Recovery
         return has;
     }
 
-    /// <summary>Restores each map from its backup. If the map was saved later, the backup becomes another map. False if nothing was restored.</summary>
+    /// <summary>Restores each map from its backup. If another version was saved later, the backup becomes a new map. False if nothing was restored.</summary>
     public static bool RecoverAuto()
     {
         var restored = false;

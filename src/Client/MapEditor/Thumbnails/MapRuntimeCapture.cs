@@ -39,8 +39,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         bool ShowWeapon = false, bool IsOwn = false, bool MayBeOutdated = false);
 
     /// <summary>
-    /// Requests the preview of a published map. If the id contains the map's version (<see cref="MapIds"/>), the preview is rendered once;
-    /// if it is only a number, each time.
+    /// Requests the preview of a published map. If the id belongs to one state of the map (<see cref="MapIds"/>), the preview is rendered once;
+    /// if it is the map's number, each time.
     /// </summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? callback, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), callback, width, height, showWeapon,
@@ -96,7 +96,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     private static void Add(string? id, PreviewRequest previewRequest)
     {
-        // If the preview is cached, the id is a part of its file name.
+        // The id may be a part of the file's name. Requests without a file pass any valid id.
         if (previewRequest.Width is < 1 or > MaxSideLength || previewRequest.Height is < 1 or > MaxSideLength || !LocalMaps.IsId(id))
         {
             previewRequest.Reply?.Invoke(null);

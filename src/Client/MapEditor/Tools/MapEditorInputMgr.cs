@@ -72,7 +72,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>Ends the current undo step, because the button was released or a key is used.</summary>
+    /// <summary>Ends the current undo step: the button was released, or something else begins.</summary>
     public void Release()
     {
         _pen.Release();

@@ -4,7 +4,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Places pieces of the type chosen in the palette: one at a click, and more while it is dragged. When it rests on a piece, it becomes the select tool.
+/// Places pieces of the type chosen in the palette: one per click, and more while the pointer is dragged. A long press on a piece changes to the select tool.
 /// </summary>
 internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
@@ -110,7 +110,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
 
     private static Vector3 ToEditedLayer(Vector3 position) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, position.y, position.z);
 
-    /// <summary>The piece or point that the pen touches. It draws over pieces on other layers, but not over points.</summary>
+    /// <summary>The piece or point below the pointer. The pen draws over pieces that fill the view or are on other layers, but not over points.</summary>
     private static MapObjectBase? FindTouched(MapObjectRoot root, Vector3 position) =>
         root.Pick(position) is { } touched
             && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.FillsView(touched))

@@ -14,7 +14,7 @@ internal sealed class PieceDragger
         mapObject.transform.position = new Vector3(depth, position.y + _offset.y, position.z + _offset.z);
     }
 
-    /// <summary>Snaps pieces to the grid, but not points.</summary>
+    /// <summary>Snaps pieces to the grid if it is on, but not points.</summary>
     public void End(GameObject? moved)
     {
         if (_recordMove is { } end)

@@ -24,6 +24,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         {
             tools.ClearSelectObject();
         }
+        // Start and weapon points can't be selected, but they can be dragged.
         tools.SetTouched(touched.gameObject);
         pieceDragger.Grab(touched, position);
     }

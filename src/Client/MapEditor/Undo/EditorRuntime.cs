@@ -98,7 +98,7 @@ public static class EditorRuntime
         layers.DetachLayer(index);
         if (layers.AddMissingGround() is > 0 and var ground)
         {
-            // Undo removes it before the deleted layer returns, since they may have the same number.
+            // Undo removes the new ground layer before the deleted layer returns, since both may have the same number.
             recordRestored = GetLayerRecorder(ground, false) + recordRestored;
             recordRemoved += GetLayerRecorder(ground, true);
         }

@@ -84,7 +84,7 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Applies what was undone. The stack's own Restore reverts a pop; <see cref="Restore"/> replaces the whole history.</summary>
+    /// <summary>Applies again what was undone. The stack's own Restore reverts a pop; <see cref="Restore"/> replaces the whole history.</summary>
     public static void Redo()
     {
         if (Enabled && CanRedo)

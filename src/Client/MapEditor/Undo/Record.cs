@@ -6,7 +6,7 @@ public delegate bool ApplyCallback(Record record);
 /// <summary>Called when the record will never be applied again.</summary>
 public delegate void PurgeCallback(Record record);
 
-/// <summary>One state that a step can bring back.</summary>
+/// <summary>A state of one object, which undo or redo can bring back.</summary>
 public sealed class Record(object target, object? state, ApplyCallback callback, PurgeCallback? purgeCallback = null)
 {
     private readonly ApplyCallback _apply = callback ?? throw new ArgumentNullException(nameof(callback));

@@ -12,7 +12,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     {
         get
         {
-            // Limited, so that the edges of tiny levels don't change places.
+            // The insets are limited, so that the edges of tiny levels don't change places.
             var (side, height) = (Math.Min(HorizontalInset, Math.Abs(Left - Right) / 2), Math.Min(VerticalInset, Math.Abs(Up - Down) / 2));
             return new(Right + side, Left - side, Down + height, Up - height);
         }

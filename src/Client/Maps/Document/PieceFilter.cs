@@ -47,7 +47,7 @@ internal sealed class PieceFilter(bool isOwn = false)
 
     private bool TryCountPiece(ComponentConfig component, PieceKind kind)
     {
-        // A map may have each piece that the editor never offers only once.
+        // Of each piece that the editor doesn't offer, a map may have only one.
         if (component.GM_only != 0 && !_uniquePieces.Add(component.id))
         {
             return false;

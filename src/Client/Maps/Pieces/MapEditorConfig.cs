@@ -19,7 +19,7 @@ public static class MapEditorConfig
 
     public static List<int> GetWeapons() => GetWeapons(CurrentSelectTheme);
 
-    /// <summary>The weapon ids of a theme, counted from 0. Other texts are left out, as are negative numbers and a 0 written like "00".</summary>
+    /// <summary>The weapon ids of a theme, counted from 0. Leaves out entries that aren't numbers, negative numbers, and a 0 written like "00".</summary>
     public static List<int> GetWeapons(int theme)
     {
         var names = GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id ?? "";

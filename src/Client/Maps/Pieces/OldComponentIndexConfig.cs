@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>The current number of a component that old maps know by its name, "theme/name".</summary>
+/// <summary>The id of a piece that old maps know by its name, "theme/name".</summary>
 public sealed class OldComponentIndexConfig : ConfigRow
 {
     public string prefab_name = "";

@@ -4,7 +4,7 @@ namespace Client.Maps;
 
 /// <summary>The space that a piece takes, and its moving parts. Each type of piece is measured once, from its template.</summary>
 /// <param name="IsSolid">Whether it has any collider.</param>
-/// <param name="Box">The box around the whole piece, relative to its position, without the map's rotation and scale.</param>
+/// <param name="Box">The box around the whole piece, relative to its position, without the rotation and scale that a map gives the piece.</param>
 /// <param name="Bodies">The box around each part that moves.</param>
 internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)
 {

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// Exports published maps and their previews from the stores, for batch processing. Folders are relative to the game's data folder. Errors while copying are
-/// passed on to the scripts, so that no map is missing unnoticed.
+/// Copies published maps and their previews out of the local storage, for batch processing. Folders are relative to the game's data folder. Errors while
+/// copying are passed on to the scripts, so that no map is missing unnoticed.
 /// </summary>
 public static class MapExports
 {
@@ -24,7 +24,7 @@ public static class MapExports
         }
     }
 
-    /// <summary>Returns the path of the copied preview; empty if there is none. Creates the folder even then.</summary>
+    /// <summary>Copies the map's preview, not the map. Returns the path of the copy; empty if there is no preview. Creates the folder even then.</summary>
     public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) =>
         Copy(LocalStorageMapCaptureImage.ins, mapId, $"{PreviewSize}{(showWeapon ? "_weapon" : "")}", ".jpg", dir);
 

@@ -21,7 +21,7 @@ public static class Publishing
     /// <summary>The reason if the server hasn't answered. All other reasons come from the server.</summary>
     private const string NoReplyReason = "silence";
 
-    /// <summary>The number of retries. If only the server's reply was lost, the map may already be public.</summary>
+    /// <summary>Requests are repeated because the map may already be public when only the server's reply was lost.</summary>
     private const int MaxRetries = 10;
     private const float RetryInterval = 3;
 
@@ -29,7 +29,8 @@ public static class Publishing
 
     /// <param name="mapId">The id that it has on this machine.</param>
     /// <param name="isGallery">Whether the player publishes it for the public gallery.</param>
-    /// <param name="reply">Receives the public id, or the server's reason for rejecting the map, if there is one.</param>
+    /// <param name="isOfficial">Whether it then counts as one of the game's own maps; only the server's operator may do that.</param>
+    /// <param name="reply">Receives the public id, or the reason for a failure, if one is known.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
         if (json is null)
@@ -86,7 +87,7 @@ public static class Publishing
         map is null ? "" : map.HasContent ? PlayableMap.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
 
     /// <param name="send">Sends the request; called again for each attempt.</param>
-    /// <param name="replyKey">The member that a reply has if the server accepts the request.</param>
+    /// <param name="replyKey">The member of a reply that tells whether the server accepts the request.</param>
     private static void SendWithRetries(
         Action<Action<string?>> send, string replyKey, Action<PublishResult, string?> fail, Action<string> onSuccess, int retriesLeft = MaxRetries) =>
         send(text =>
@@ -156,7 +157,7 @@ public static class Publishing
         }
     }
 
-    /// <summary>If the player has changed the map since the copy was made, keeps their version as a separate map. False if that fails.</summary>
+    /// <summary>If the player's map differs from the downloaded one, keeps it as a separate map. False if that fails.</summary>
     private static bool KeepLocalChanges(MapFile file, string newJson) =>
         file.Read() is not { } localJson || localJson == newJson
             // Names that end with _1 are those of maps for the public gallery.

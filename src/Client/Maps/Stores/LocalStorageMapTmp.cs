@@ -16,7 +16,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     protected internal override bool IsCache => false;
 
     /// <summary>
-    /// The prefix of all maps' file names: the player's id on the first server that they joined. It stays the same when other servers give the player other
+    /// The prefix of all maps' file names: the player's id on the first server joined. It stays the same when other servers give the player other
     /// ids. Maps from before the first login get this prefix too.
     /// </summary>
     public string Owner
@@ -35,7 +35,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         }
     }
 
-    /// <summary>Renames maps with an id from another server in their names: all maps here belong to one player.</summary>
+    /// <summary>Maps whose file names begin with an id from another server get the owner's id instead: all maps here belong to one player.</summary>
     public void RenameMapsToOwner()
     {
         if (Owner is { Length: > 0 } owner)

@@ -5,6 +5,7 @@ namespace Client.Maps;
 /// <summary>Cleans up the folder of all local stores.</summary>
 public static class LocalStorageMgr
 {
+    /// <summary>The maps that players build are permanent, despite the "Tmp".</summary>
     private static readonly string[] s_permanentFolders = [LocalStorageMapTmp.ins.GetRoot()];
 
     /// <summary>Trims the stores that the game fills by itself, and deletes what crashed instances of the game have left behind.</summary>

@@ -31,7 +31,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Raised each time <see cref="IsHost"/> is set, even if it stays the same.</summary>
     public static event Action? HostChangeEvent;
 
-    /// <summary>This client has left the room. A lost connection alone doesn't raise it, only <see cref="Lost"/>.</summary>
+    /// <summary>This client has left the room. A lost connection alone only raises <see cref="Lost"/>.</summary>
     public static event Action? Closed;
 
     /// <summary>The connection was lost, or closed because of an error, before the match was over. Raised once for each connection.</summary>

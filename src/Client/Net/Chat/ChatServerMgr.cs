@@ -93,7 +93,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         _unsent.Clear();
         var connection = _connection;
         _connection = null;
-        connection?.Close("replaced by a new connection");
+        connection?.Close("closed by this client");
     }
 
     private void Receive(FramedSocket connection, Payload payload)

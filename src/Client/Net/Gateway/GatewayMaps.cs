@@ -3,7 +3,7 @@ using Client.Sdk;
 
 namespace Client.Net;
 
-/// <summary>The maps that the gateway keeps.</summary>
+/// <summary>Publishes maps on the server, and downloads them.</summary>
 public sealed class GatewayMaps : IMapServer
 {
     private const string Service = "map";

@@ -6,10 +6,10 @@ using Client.Sdk;
 
 namespace Client.Net;
 
-/// <summary>Maintains the connection to the gateway, once it was requested.</summary>
+/// <summary>Maintains the client's connection to the gateway, once it was requested.</summary>
 public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
-    /// <summary>Failed attempts until the player gets a message. More attempts follow in the background.</summary>
+    /// <summary>Failed attempts until the player gets a message; if no gateway is known, one is enough. More attempts follow in the background.</summary>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeoutCheckInterval = 1;
 
@@ -19,7 +19,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private Coroutine? _connectionLoop;
     private double _lastTimeoutCheck;
 
-    /// <summary>No more attempts until the next restart, or until the player enters another server. The player was told why.</summary>
+    /// <summary>Stops all attempts to connect, until the game restarts or the player chooses to connect again. The player was told why.</summary>
     [NotCloned]
     public bool Disable
     {
@@ -76,7 +76,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    /// <param name="failures">Without those at a friend's server that doesn't respond: short intervals let the game notice soon that it is back.</param>
+    /// <param name="failures">Those at a friend's server that doesn't respond aren't counted, so that the game soon notices when it is back.</param>
     private static float GetRetryDelay(int failures) => failures switch
     {
         0 => 2,

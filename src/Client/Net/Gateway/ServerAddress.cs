@@ -33,7 +33,8 @@ public static class ServerAddress
     }
 
     /// <summary>
-    /// The name of the server that the gateway connection leads to. It comes from the player's input, never from what a server reports about itself.
+    /// The name of the server that the gateway connection leads to, or will once it is made. It comes from the player's input, never from what a server
+    /// reports about itself.
     /// </summary>
     public static string Reached => s_reached?.Name ?? LocalName;
 

@@ -6,7 +6,7 @@ using Google.Protobuf;
 namespace Client.Net;
 
 /// <summary>
-/// Sends requests to the gateway. Each callback is called exactly once, on the main thread, with the response or a timeout.
+/// Sends requests to the gateway. Each callback is called once, on the main thread, with the response or a timeout, unless the game restarts first.
 /// Lives as long as the program.
 /// </summary>
 public sealed class RpcClient : Singleton<RpcClient>
@@ -60,7 +60,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>Derives the key of all further messages from the server's text.</summary>
+    /// <summary>Derives the key of all further messages to the server from its text.</summary>
     public void SetTrustMe(string text)
     {
         if (IsConnected())
@@ -159,13 +159,13 @@ public sealed class RpcClient : Singleton<RpcClient>
         _pendingResponses--;
         if (_request.Remove(id, out var request))
         {
-            // From here on, this is how long the response took.
+            // So far, timesend was the time of arrival. Callbacks get how long the response took.
             resp.timesend -= request.ts;
             request.InVoke(resp);
         }
     }
 
-    /// <summary>Handles a request of the server. Services whose names begin with an l belong to the scripts.</summary>
+    /// <summary>Handles a request of the server. Services whose names begin with "l" belong to the scripts.</summary>
     internal void PushRequest(uint id, string service, string method, byte[] content)
     {
         var isForScripts = service.StartsWith('l');

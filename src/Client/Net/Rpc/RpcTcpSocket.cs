@@ -61,7 +61,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         Send(package);
     }
 
-    /// <summary>Derives the key of all further packages to the server from its text. If that is too short, all requests fail from then on.</summary>
+    /// <summary>Derives the key for sending from a text of the server. If the text is too short, all requests fail from then on.</summary>
     public void SetTruseMeString(string text) => _hasInvalidKey |= !_frames.SetSendKey(text);
 
     /// <summary>Closes the connection, or cancels the attempt to connect.</summary>

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Net;
 
-/// <summary>Finds the files of an update that are missing on this machine. Works on threads of the pool.</summary>
+/// <summary>Finds the files of an update that are missing on this machine. Works on the thread pool.</summary>
 internal sealed class FileCheck
 {
     private const int MinThreads = 6;
@@ -27,7 +27,7 @@ internal sealed class FileCheck
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>A file that can't be read is missing.</summary>
+    /// <summary>A file that can't be read counts as missing.</summary>
     public List<FileVersion> Missing => _work.Result;
 
     private List<FileVersion> FindMissing()

@@ -14,7 +14,7 @@ public sealed record FileVersionList(List<FileVersion> files)
     private const string AnyFolder = "/files";
 
     /// <summary>
-    /// Null for invalid JSON, for a list that is too large for any machine, and for paths that aren't plain: a file passes through several folders, and
+    /// Null for invalid JSON, for files that are too large together, and for paths that aren't plain: a file passes through several folders, and
     /// its path has to mean the same in each.
     /// </summary>
     public static FileVersionList? Parse(string? text)

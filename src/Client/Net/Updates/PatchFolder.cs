@@ -48,10 +48,10 @@ internal static class PatchFolder
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForPlayer;
     }
 
-    /// <summary>The lock of the game whose turn it is to download: only one at a time does. Null while another one has it.</summary>
+    /// <summary>A lock that lets only one running game download at a time. Null while another one has it.</summary>
     public static IDisposable? TryLockDownloads() => TryLock("turn");
 
-    /// <summary>Deletes the downloaded files, since they fill the disk.</summary>
+    /// <summary>Deletes the downloaded files to free disk space.</summary>
     public static void DeleteIncoming() => LocalStorageBase.Try(static () =>
     {
         DeleteFolder(Staging);

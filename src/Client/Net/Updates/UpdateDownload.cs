@@ -133,7 +133,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         using var downloadLock = PatchFolder.TryLockDownloads();
         if (downloadLock is null)
         {
-            // This game will use the files that the other one downloads.
+            // Another running game is downloading the files; this one will use them, too.
             yield break;
         }
         yield return new WaitForEndOfFrame();

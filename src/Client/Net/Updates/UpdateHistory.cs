@@ -19,8 +19,8 @@ internal sealed record KnownUpdate(string Name, string Server, [property: JsonPr
 }
 
 /// <summary>
-/// All updates known on this machine, the last installed or chosen first. None is trusted or rejected for good: one with which the program has crashed is
-/// skipped for some starts. Nothing here touches files.
+/// All updates known on this machine, the most recently installed or chosen first. None is trusted or rejected for good: one with which the program has
+/// crashed is skipped for some starts. Nothing here touches files.
 /// </summary>
 /// <param name="Server">The server that the player used last.</param>
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)

@@ -119,7 +119,7 @@ internal static class UpdateSelection
         }
         if (history.ServerUpdate is { } serverUpdate && serverUpdate.Name != Current?.Name)
         {
-            var reason = serverUpdate.Crashes.ShouldSkip ? "the game has crashed with it" : "the disk is full, or its files are damaged";
+            var reason = serverUpdate.Crashes.ShouldSkip ? "the game has crashed with it" : "the disk is full, or files of the update are damaged";
             Debug.LogWarning($"The update {serverUpdate.Name} isn't used: {reason}");
         }
         history = (isStart ? history.OnProgramStarted() : history).RemoveUnneeded();

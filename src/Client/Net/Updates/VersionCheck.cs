@@ -5,7 +5,7 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>A server's response about its newest version.</summary>
-/// <param name="Update">The update that its players use; null for the program's own files, or if the update can't be downloaded safely.</param>
+/// <param name="Update">The update to use with this server; null for the program's own files, or if it is neither installed nor safe to download.</param>
 internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? Update)
 {
     /// <summary>New files become part of the program, so they have to come over HTTPS, or from this machine.</summary>
@@ -68,8 +68,8 @@ internal sealed class VersionCheck
     }
 
     /// <summary>
-    /// If the server has no update, the game goes back to the program's own files. Only this machine's own server leaves an update from a friend's server
-    /// in use.
+    /// Switches to the server's update, or to the program's own files if there is none to use. Only this machine's own server leaves an update from a friend's
+    /// server in use.
     /// </summary>
     private IEnumerator SwitchToUpdate(NewestVersion newest)
     {

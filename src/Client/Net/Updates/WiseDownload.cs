@@ -7,7 +7,7 @@ internal sealed class WiseDownload : IDisposable
 {
     public const int MaxRetryTimes = 10;
 
-    /// <summary>Few, since players behind one address share the connections that a server allows it.</summary>
+    /// <summary>Few, since a server limits the connections from one address, which several players may share.</summary>
     private const int MaxConcurrentDownloads = 4;
     private const int BlockSize = 64 * 1024;
     private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(10);
@@ -39,7 +39,7 @@ internal sealed class WiseDownload : IDisposable
     public bool IsDone => _work.IsCompleted;
 
     /// <summary>
-    /// Why it failed, for the player. Null after a success; empty for a connection error, whose text wouldn't help them, unless a response ended too early.
+    /// Why it failed, as a text for the player. Null after a success. Empty after a connection error, unless a response ended too early.
     /// </summary>
     public string? Failure =>
         _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";

@@ -25,7 +25,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     public static IEnumerator Download(string id, VoidFuncString? ok, VoidFuncVoid? error, bool isQuiet) =>
         Download(id, ok, error, isQuiet, null);
 
-    /// <summary>A coroutine after which the map is saved, or was reported as missing.</summary>
+    /// <summary>A coroutine that ends when the map is saved, or the download has failed.</summary>
     public static IEnumerator AddDownloadTask(string id) => Download(id, null, null, false);
 
     /// <summary>Downloads a map ahead of time, unless its download is running already.</summary>

@@ -2,7 +2,7 @@ using Client.Multiplayer;
 
 namespace Client.Playground;
 
-/// <summary>Holds a weapon in the air, so that fighters have to jump for it, and gets another one a moment after it was taken.</summary>
+/// <summary>Holds a weapon in the air, so that fighters have to jump for it, and replaces the weapon a moment after it was taken.</summary>
 internal sealed class WeaponStand : ScriptBehaviour
 {
     private const float RefillDelay = 2;

@@ -60,7 +60,7 @@ public static class GuestKeys
             ServerAddress.Reached == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
     }
 
-    /// <summary>Whether the server has an earlier version, which expects the same key for a map on all servers.</summary>
+    /// <summary>Whether the server runs an older version, which expects a map's key to be the same on all servers.</summary>
     public static bool IsServerEarlier { get; set; }
 
     /// <summary>
@@ -100,7 +100,7 @@ public static class GuestKeys
         return ServerAddress.Reached == ServerAddress.LocalName && !IsDatabaseKnown || Earlier().Length == 0 ? Add(LoginToken.CreatePrivateKey()) : null;
     }
 
-    /// <summary>Closes the file, and forgets all keys. For tests.</summary>
+    /// <summary>Closes the file and forgets what was read from it, as when the game ends. For tests.</summary>
     internal static void Reset()
     {
         s_file?.Dispose();
@@ -145,7 +145,7 @@ public static class GuestKeys
         }
     }
 
-    /// <summary>Null when another instance of the game has the file, or it can't be read. A damaged file isn't changed, so that it can be repaired.</summary>
+    /// <summary>Null if another instance uses the file, or it is unreadable or damaged. A damaged file isn't changed, so that it can be repaired.</summary>
     private static FileStream? TryOpen(string path)
     {
         FileStream? file = null;

@@ -37,7 +37,7 @@ public sealed record GameInfo(string gameId = "", string appName = "", string zo
 /// <summary>Parses JSON responses of external services.</summary>
 internal static class SdkJson
 {
-    /// <summary>Null for invalid JSON. That is logged without the text.</summary>
+    /// <summary>Null for invalid JSON. The warning in the log doesn't contain the text.</summary>
     public static T? Read<T>(string? json) where T : class
     {
         try

@@ -124,7 +124,7 @@ public sealed class SDKButtJoint
 
     public void QuitGame() => Sdk.QuitGameBtn();
 
-    /// <summary>Requests whether the player has accepted the platform's terms, if it has any.</summary>
+    /// <summary>Asks the platform whether the player has accepted its terms. Platform 1, the desktop, has none.</summary>
     public void GetPrivacy()
     {
         if (Sdk.GetPlatformId() != 1)
@@ -146,7 +146,7 @@ public sealed class SDKButtJoint
 
     public bool CallFunction(string functionName) => Sdk.CallFunction(functionName);
 
-    /// <summary>Reported once, until another player logs in. The platform library's own functions have "Kolvex" in their names.</summary>
+    /// <summary>Reports a login once, until another player logs in. The platform library's own functions have "Kolvex" in their names.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
     {
         if (m_gameInfo is { } game && IsNew(roleId))

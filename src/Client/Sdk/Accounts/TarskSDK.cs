@@ -18,6 +18,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void LoginExtend(int type, Dictionary<string, string>? parameters = null) => Call("nativeLoginExtend", type, SdkText.Join(parameters));
 
+    /// <summary>Another way to log in, which depends on the platform library.</summary>
     public void FunLogin(Dictionary<string, string>? parameters) => Call("nativeFunLogin", SdkText.Join(parameters));
 
     public void ScanCodeLogin() => Call("nativeScanCodeLogin");

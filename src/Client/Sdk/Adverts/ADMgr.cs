@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Sdk;
 
-/// <summary>Shows adverts for scripts. Each place in the game has a list of advert networks, which are tried in order.</summary>
+/// <summary>The scripts' access to the <see cref="AdManager"/>. Each place in the game has a list of advert networks, which are tried in order.</summary>
 public static class ADMgr
 {
     private const int MaxPositions = 100;
@@ -53,7 +53,7 @@ public static class ADMgr
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);
 
-    /// <param name="adType">A style, not a network; -1 for any.</param>
+    /// <param name="adType">-1 for any style.</param>
     public static bool HasCached(int adType) =>
         AdManager.ins?.Networks.Any(network => (adType == -1 || (int)network.Style == adType) && network.HasCached) == true;
 

@@ -36,7 +36,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     public static void FireEvent(string name, object value) => Base.Events.ins.FireLua("SDK", name, value);
 
     /// <summary>
-    /// Adds networks to the first <paramref name="count"/> positions in the game, after those that a position already has. New positions share one
+    /// Adds networks to the first <paramref name="count"/> places in the game, after those that a place already has. New places share one
     /// list: a network that is added to it later is tried at all of them.
     /// </summary>
     public void AddNetworks(int count, List<int> networks)
@@ -51,7 +51,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>False if adverts are already active, or no position has networks.</summary>
+    /// <summary>False if adverts are already active, or no place has networks.</summary>
     public bool Activate()
     {
         if (_isActive || _positions.Count == 0)
@@ -65,7 +65,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         return true;
     }
 
-    /// <summary>Loads a missing advert from the first network of a position, or from all networks if the position is -1.</summary>
+    /// <summary>Loads a missing advert from the first network of a place, or from all networks if the place is -1.</summary>
     public void Load(int position)
     {
         var selected = position == -1 ? Networks : GetNetworks(position).Take(1);
@@ -76,8 +76,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     }
 
     /// <summary>
-    /// Tries at once, and again when an advert has loaded, or a second later. Only the second attempt notifies scripts of a missing advert, if it is a
-    /// reward video or a banner.
+    /// Tries to show an advert at once, and again when one has loaded, or a second later. Only the second attempt notifies scripts of a missing
+    /// advert, if it is a reward video or a banner.
     /// </summary>
     public void Show(int position, EADStyle style)
     {

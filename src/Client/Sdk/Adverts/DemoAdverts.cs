@@ -58,6 +58,7 @@ public sealed class DemoAdverts : ScriptBehaviour
         SendResponse(4, adType);
     }
 
+    /// <param name="action">See <see cref="AdNetwork.OnStateChanged"/>.</param>
     private void SendResponse(int action, string adType) => _platform.SendResponse(SdkResponse.CallFunction, 0,
         JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = adType } }));
 }

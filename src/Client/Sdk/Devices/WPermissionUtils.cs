@@ -53,6 +53,7 @@ public static class WPermissionUtils
     public static bool RequestPermissionSequence(IReadOnlyList<int>? permissions) =>
         RequestPermissionSequence(permissions?.Select(static permission => (ePermission)permission).ToArray());
 
+    /// <summary>Has no effect on a desktop.</summary>
     public static void SetNoRemind(bool isSilent) => Device.TryInvoke("", Activity, "setNoRemind", isSilent);
 
     /// <summary>Opens the device's settings for notifications.</summary>

@@ -50,7 +50,7 @@ public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
         {
             return;
         }
-        // -1: the video was moved; 0: it was shared.
+        // -1: the video was moved, and the message is its new path; 0: it was shared.
         if (code is -1 or 0)
         {
             Recordings.SetRecordVideoName(code == 0 ? null : response.msg);

@@ -17,7 +17,7 @@ internal sealed class WindowRecorder : ScriptBehaviour
 
     public static void AddTo(DesktopPlatform platform)
     {
-        // The folder of older versions.
+        // Older versions saved their recordings in this folder.
         LegacyRecordingMerger.MergeAll(Path.Combine(Application.persistentDataPath, "Films"));
         platform.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
         platform.Functions["isRecording"] = static _ => GetOrCreate()._recorder is { ended.IsCompleted: false };

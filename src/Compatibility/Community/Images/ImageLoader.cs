@@ -73,6 +73,7 @@ public sealed class ImageLoader : ScriptBehaviour
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            // In English: "Error while caching the file".
             Loger.Log("缓存文件出错" + e.Message, LogType.Log);
         }
     }

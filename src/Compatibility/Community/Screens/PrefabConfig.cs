@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Gives objects in a template keys, by which they are found at any depth.</summary>
+/// <summary>A list of objects in a template, each with a key by which it is found at any depth.</summary>
 public sealed class PrefabConfig : ScriptBehaviour
 {
     [Serializable]

@@ -3,7 +3,7 @@ namespace Client.Core;
 /// <summary>Moves to a local position.</summary>
 public class MoveTo : Vector2Action
 {
-    // The object keeps this depth, whatever else moves it meanwhile.
+    // The object keeps this depth until the end, whatever else moves it.
     private float _z;
 
     protected override Vector2 Value
@@ -16,7 +16,7 @@ public class MoveTo : Vector2Action
 
     public static Actions Create(GameObject target, float time, float xy) => Create(target, time, xy, xy);
 
-    /// <summary>Keeps the depth that the object has at the end.</summary>
+    /// <summary>Sets the end position, but leaves the depth as it is by then.</summary>
     public override void OnExit()
     {
         _z = transform.localPosition.z;

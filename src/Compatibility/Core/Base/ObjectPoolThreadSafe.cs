@@ -24,6 +24,7 @@ public static class ObjectPoolThreadSafe<T> where T : class, IObjectRecycleable,
         ObjectPool<T>.Recycle(ref t);
     }
 
+    /// <summary>The number of idle objects.</summary>
     public static int Reserve()
     {
         using var guard = new SpinLockGuard(_lock);

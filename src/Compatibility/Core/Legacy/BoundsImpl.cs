@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary><see cref="Bounds"/> as a class. With two numbers in place of three it lies in the plane z = 0, and has a little depth there.</summary>
+/// <summary><see cref="Bounds"/> as a class. Created from x and y only, it lies around z = 0 and has a little depth.</summary>
 public sealed record BoundsImpl
 {
     private const float DEFAULT_Z = 0.1f;

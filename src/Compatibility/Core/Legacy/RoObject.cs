@@ -3,7 +3,7 @@ namespace Client.Core.Legacy;
 /// <summary>The base class of the older framework: has methods for its dispatcher to call, and keeps a list of the objects that aren't disposed yet.</summary>
 public class RoObject : IDisposable
 {
-    /// <summary>The objects that aren't disposed yet.</summary>
+    /// <summary>The objects for which neither <see cref="Dispose"/> nor <see cref="LazyDispose"/> has been called.</summary>
     private static readonly Vector TrackList = new();
 
     private bool _isValid = true;
@@ -72,7 +72,7 @@ public class RoObject : IDisposable
 
     public static T? Create<T>(string class_name) where T : RoObject => Create(class_name) as T;
 
-    /// <summary>Logs every object that isn't disposed yet.</summary>
+    /// <summary>Logs all objects that aren't disposed yet, except those in the <see cref="AutoReleasePool"/>.</summary>
     public static void PrintMemoryTrack()
     {
         Debug.LogWarning("[RoObject MemoryTrack]:------------Start------------");
@@ -81,7 +81,7 @@ public class RoObject : IDisposable
         Debug.LogWarning("[RoObject MemoryTrack]:------------End------------");
     }
 
-    /// <summary>Logs the objects of one class that aren't disposed yet; with <paramref name="subClass"/> also those of derived and base classes.</summary>
+    /// <summary>Logs only those of one class; with <paramref name="subClass"/> also those of derived and base classes.</summary>
     public static void PrintMemoryTrack<T>(bool subClass) where T : RoObject
     {
         var chosen = TrackList.Where(obj =>

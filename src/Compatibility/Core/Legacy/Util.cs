@@ -48,8 +48,10 @@ public static class Util
     /// <summary>The first point at the depth of the second.</summary>
     public static Vector3 Vector3To2DVector3(Vector3 v, Vector3 vv) => new(v.x, v.y, vv.z);
 
+    /// <summary>The direction from one point to another in degrees; 0 for all directions along an axis.</summary>
     public static float GetDegree(Vector2 from, Vector2 to) => Utils.GetDegree(from, to);
 
+    /// <summary>The same for two points seen from above.</summary>
     public static float GetAngle(Vector3 from, Vector3 to) => Utils.GetAngle(from, to);
 
     /// <summary>The name without its folders and its extension; a name without folders stays whole.</summary>

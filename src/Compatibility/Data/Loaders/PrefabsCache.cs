@@ -29,7 +29,7 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
     /// <summary>Null if no template was added under the name, or it has been destroyed.</summary>
     public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file).Alive();
 
-    /// <summary>Destroys all of them.</summary>
+    /// <summary>Destroys all cached templates.</summary>
     public void Clear()
     {
         foreach (var template in _hash.Values)

@@ -81,7 +81,7 @@ public sealed class SlotFile(string path, string name)
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite);
         var (storedKind, offset) = GetRecord(file, slot);
-        // The offset of a slot follows from the slot before it.
+        // A slot can only be written after the one before it, from which its offset follows.
         var (kindBefore, offsetBefore) = slot == 0 ? (Kind.None, HeaderSize) : GetRecord(file, slot - 1);
         if (storedKind != Kind.None && storedKind != kind || slot > 0 && kindBefore == Kind.None)
         {

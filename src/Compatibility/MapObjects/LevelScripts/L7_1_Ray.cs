@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Switches a group of lasers off and on again, every five seconds.</summary>
+/// <summary>Switches a group of lasers off for five seconds, then on for five, again and again.</summary>
 public sealed class L7_1_Ray : SyncableMapObject
 {
     private const float Interval = 5;

@@ -15,7 +15,7 @@ public static class RandomLevelList
         500, 500, 200, 300, 200, 200, 500, 300, 200, 200,
     ];
 
-    /// <summary>The sum of the weights.</summary>
+    /// <summary>The sum of the weights from <see cref="FirstLevel"/> on; 0 until <see cref="Init"/> is called.</summary>
     public static int total { get; private set; }
 
     /// <param name="levels">How many levels the game has; 0 if unknown.</param>

@@ -3,14 +3,14 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>Plays an effect from the pool as long as its object exists.</summary>
+/// <summary>Plays an effect from the pool, which gets it back when this object is destroyed.</summary>
 public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
 {
     private GameObject? _eff;
 
     public GameObject? effectRecycle;
 
-    /// <summary>The effect stays where it began, instead of moving with the object, unless <see cref="followThis"/>.</summary>
+    /// <summary>Detaches a reused effect from its former parent. Only <see cref="followThis"/> makes the effect move with this object.</summary>
     public bool forceParentNull = true;
 
     public bool followThis;

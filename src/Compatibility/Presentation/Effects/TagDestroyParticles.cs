@@ -1,4 +1,4 @@
 namespace Client.Presentation;
 
-/// <summary>Marks particles that are removed together with their effect.</summary>
+/// <summary>Marks particles. Nothing reads the mark.</summary>
 public sealed class TagDestroyParticles : ScriptBehaviour;

@@ -90,7 +90,7 @@ public sealed class CircleImage : BaseImage
         }
     }
 
-    /// <summary>Inside an odd number of outlines: in the disc, or between the circles of the ring.</summary>
+    /// <summary>Inside an odd number of outlines: in the disc, or between the circles of the ring. A straight line closes partial ones.</summary>
     private static bool Contains(Vector2 point, List<Vector3> outer, List<Vector3> inner) => (RayCrossing(point, outer) + RayCrossing(point, inner)) % 2 == 1;
 
     /// <summary>How many edges a line from the point to the right crosses.</summary>

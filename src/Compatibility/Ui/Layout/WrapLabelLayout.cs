@@ -29,7 +29,7 @@ public sealed class WrapLabelLayout : ScriptBehaviour
     }
 }
 
-/// <summary>Makes two images, the halves of a text's background, wide enough for the text.</summary>
+/// <summary>Fits the width of two images, the halves of a text's background, to the text.</summary>
 public sealed class WTextFitter : ScriptBehaviour
 {
     private const float Overlap = 3;

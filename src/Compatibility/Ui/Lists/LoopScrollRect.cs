@@ -5,7 +5,7 @@ public class LoopHorizontalScrollRect : LoopScrollRect
     public LoopHorizontalScrollRect() => (horizontal, vertical) = (true, false);
 }
 
-/// <summary>Fills the looping list on the same object at the start.</summary>
+/// <summary>Fills the <see cref="LoopScrollRect"/> on the same object at the start.</summary>
 public class InitOnStart : ScriptBehaviour
 {
     public int totalCount { get; set; } = -1;

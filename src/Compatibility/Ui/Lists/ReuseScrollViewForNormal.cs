@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>A grid whose cells are copies of a template in the scene.</summary>
+/// <summary>A grid whose cells are copies of <see cref="viewItemPrefabGameObject"/>.</summary>
 public class ReuseScrollViewForNormal : ReuseScrollViewBase
 {
     private readonly Stack<IReuseScrollViewItem> _idle = [];
@@ -8,7 +8,7 @@ public class ReuseScrollViewForNormal : ReuseScrollViewBase
 
     public GameObject? viewItemPrefabGameObject { get; set; }
 
-    /// <summary>Whether the template lies in the content itself, and is the first cell.</summary>
+    /// <summary>Whether the copied object is itself a cell. Then it has to be a child of the scrolled content.</summary>
     public bool isInstance { get; set; } = true;
 
     public override void Initialize(int dataItemCount)

@@ -2,7 +2,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>Tells a script the index of the list cell that it is on.</summary>
+/// <summary>On a cell of a list: tells a script the cell's index.</summary>
 public sealed class ScrollIndexCallback : ScriptBehaviour
 {
     private Action<int>? _callback;

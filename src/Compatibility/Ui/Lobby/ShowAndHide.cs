@@ -34,6 +34,7 @@ public sealed class btn_closeInvite : ScriptBehaviour
     }
 }
 
+/// <summary>Hides its <see cref="parent"/>, and has nothing to do with patents.</summary>
 public sealed class btn_closePatent : ScriptBehaviour
 {
     public GameObject? parent { get; set; }

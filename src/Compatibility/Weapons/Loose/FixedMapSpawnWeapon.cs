@@ -10,7 +10,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
 {
     private const float Lifetime = 60;
 
-    /// <summary>Which weapon it is, counted from 1.</summary>
+    /// <summary>The kind of weapon, counted from 1.</summary>
     public int WeaponIndex = 2;
 
     [NotCloned] public int SpawnId { get; private set; } = -1;

@@ -3,7 +3,7 @@ namespace Client.Weapons;
 /// <summary>Destroys its object when it touches anything but its thrower, even at high speed.</summary>
 public class ThrowCollider : ScriptBehaviour
 {
-    /// <summary>The effect of the impact, for those that show one.</summary>
+    /// <summary>The effect of the impact, for derived classes that show one.</summary>
     public GameObject? effectHit;
 
     protected Vector3 hit_position { get; private set; }

@@ -74,7 +74,7 @@ public abstract class AsyncTask : C0
         next._parent = null;
         if (result is AsyncTask replacement)
         {
-            // The returned task replaces the next one.
+            // It also gets the handler of the task that it replaces.
             (replacement._child, replacement.Handler) = (next._child, next.Handler);
             next = replacement;
         }

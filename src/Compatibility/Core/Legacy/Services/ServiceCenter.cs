@@ -24,7 +24,7 @@ public sealed class ServiceCenter : ScriptBehaviour
     /// <summary>For services to read.</summary>
     public LogLevel LogLevel = LogLevel.VERBOSE;
 
-    /// <summary>Runs tasks that allow it on a background thread.</summary>
+    /// <summary>Whether a background thread runs the tasks that allow it.</summary>
     public bool UseMultithreading;
 
     /// <summary>Shows a list of the services, for developers.</summary>

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace ViviZoz.Framework;
 
-/// <summary>A list of the services for developers; a click on one opens its graph.</summary>
+/// <summary>Shows developers a list of the services; a click on one opens its graph.</summary>
 internal sealed class ServiceOverlay : IDisposable
 {
     private readonly GameObject _page;

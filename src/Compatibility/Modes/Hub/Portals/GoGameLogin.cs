@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Loads the hub when a fighter touches it.</summary>
+/// <summary>Loads the hub when a fighter touches this object.</summary>
 public sealed class GoGameLogin : ScriptBehaviour
 {
     private bool _isTriggered;

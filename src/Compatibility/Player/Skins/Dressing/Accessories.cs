@@ -7,7 +7,7 @@ namespace Client.Player;
 /// <summary>Mirrors an accessory when its character turns round. Without a character it stays as it is.</summary>
 public abstract class MirroredAccessory : ScriptBehaviour
 {
-    /// <summary>Mirrored while the character looks left, not right.</summary>
+    /// <summary>Whether it is mirrored while the character looks left, not right.</summary>
     public bool revert;
 
     private PlayerRootScript? _fighter;
@@ -65,7 +65,7 @@ public sealed class FixedRotationSkin : ScriptBehaviour
     }
 }
 
-/// <summary>Copies the character's color once, shortly after it was attached.</summary>
+/// <summary>Copies the character's color once, shortly after it was attached; white becomes yellow.</summary>
 public sealed class ColorSetting : ScriptBehaviour
 {
     private static readonly Color s_forWhite = new Color32(255, 235, 4, 255);

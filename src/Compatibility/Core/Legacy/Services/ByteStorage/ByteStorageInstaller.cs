@@ -2,7 +2,7 @@ using ViviZoz.Framework;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>Installs the <see cref="ByteStorage"/>, and sets the byte order and the sizes of blocks and regions for the whole program.</summary>
+/// <summary>Installs the <see cref="ByteStorage"/>, and sets the byte order, the size of blocks and the minimum size of the regions in them.</summary>
 public sealed class ByteStorageInstaller : ServiceInstaller<IByteStorage>
 {
     internal const int DEFAULT_BUFFER_SIZE = 64;
