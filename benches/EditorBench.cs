@@ -2,7 +2,7 @@ using Client.Data;
 using Client.MapEditor;
 using Client.Match;
 
-/// <summary>The speed of the map editor with the largest possible map.</summary>
+/// <summary>The speed of the map editor, mostly with the largest possible map.</summary>
 internal static class EditorBench
 {
     [Bench("map editor: open the largest map", 500, "ms", Runs = 5)]
@@ -46,7 +46,7 @@ internal static class EditorBench
     private static double StartTestPlay() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
-        // The editor would first ask about a map without weapons, or with starts in the air.
+        // The editor would first ask about a map without weapons, or with start points in the air.
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
         EditedMap.Current!.AllowsStartsInAir = true;
         return Measure.Milliseconds(1, () =>
@@ -72,6 +72,7 @@ internal static class EditorBench
     private static void OpenLargest(HeadlessHost host)
     {
         MapObjectRoot.record_json = LevelBench.LargestLevelJson;
+        // Opens the map in record_json, as after test play.
         EditorDoor.Return();
         host.Step(2);
     }

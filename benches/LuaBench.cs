@@ -2,9 +2,8 @@ using System.Runtime.InteropServices;
 using EngineApi.Lua;
 
 /// <summary>
-/// Calls between scripts and host code, compared with those of a common binding library in the same run. Ours spend most of their time in Lua itself and in
-/// the runtime's transitions to native code; only changes to Lua's library could save the rest. Even without any of our code, the functions of Lua's
-/// library that run a script function take a seventh of the time of the other library's whole call.
+/// Calls between scripts and host code, compared with those of NLua in the same run. Ours spend most of their time in Lua itself and in the runtime's
+/// transitions to native code: even a bare call of a script function through Lua's C API takes a seventh of the time that NLua's call takes.
 /// </summary>
 internal static partial class LuaBench
 {

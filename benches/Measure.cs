@@ -15,8 +15,8 @@ internal static class Measure
     }
 
     /// <summary>
-    /// Nanoseconds of a very short call: the best of many short batches. A long batch would include other work of the computer, and the first ones run before
-    /// the compiler has optimized them.
+    /// Nanoseconds of a very short call: the best of many short batches. A long batch would include other work of the computer, and the code isn't optimized
+    /// yet when the first ones run.
     /// </summary>
     public static double Nanoseconds(Action action)
     {

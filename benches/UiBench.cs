@@ -4,6 +4,7 @@ using EngineApi.UI;
 
 internal static class UiBench
 {
+    /// <summary>With their labels, these are 500 elements.</summary>
     private const int Buttons = 250;
 
     [Bench("UI frame time, 500 elements, no changes", 0.5, "ms")]

@@ -14,8 +14,9 @@ using Client.Script;
 namespace Client.Tests;
 
 /// <summary>
-/// Types that no part of the game uses must be in the project <c>Compatibility</c>; unused members of the two script APIs must be marked instead. A type
-/// counts as used if content or the program in <c>src/Desktop</c> names it, if a playground scene shows it, or if another used type needs it.
+/// Types that the game doesn't use must be in the project <c>Compatibility</c>; unused members of the two script APIs must be marked instead. "Part" stands for
+/// a type, or for a member of these APIs. It counts as used if content or the program in <c>src/Desktop</c> names it, if a playground scene shows it, or if
+/// another used part needs it.
 /// </summary>
 public sealed partial class CompatibilityTests : GameTest
 {

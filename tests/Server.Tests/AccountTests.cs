@@ -26,6 +26,7 @@ public sealed class AccountTests : IDisposable
     {
         using var owner = Connect();
         var token = owner.CreateToken("owner", "127.0.0.1");
+        // A successful login returns a key as "trust".
         Assert.Contains("trust", owner.TryLoginWithToken(token));
         using var other = Connect();
         foreach (var attempt in new[]

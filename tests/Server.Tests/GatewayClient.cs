@@ -111,7 +111,7 @@ internal sealed class GatewayClient : IDisposable
         return "";
     }
 
-    /// <summary>All messages that the gateway has sent by itself since the last call. A response arrives after earlier messages.</summary>
+    /// <summary>All messages that the gateway has sent by itself since the last call; after a response, none sent before it is missing.</summary>
     public IEnumerable<(string Method, string Body)> TakePushedMessages()
     {
         while (_pushedMessages.TryTake(out var message))

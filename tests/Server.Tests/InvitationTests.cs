@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// </summary>
 public sealed class InvitationTests : RoomTest
 {
-    /// <summary>The requests with which a run begins. A knock asks a friend to be let into their room. Ann and Bob can only meet each other, or Cid.</summary>
+    /// <summary>The requests with which a run begins. A knock asks to be let into a friend's room. Ann and Bob can only meet each other, or Cid.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Begin)[] s_initialRequests =
     [
         ("a duel", static (ann, bob, cid) =>
@@ -176,7 +176,7 @@ public sealed class InvitationTests : RoomTest
         /// <summary>The ids of those whom this player has wanted to meet. A 0 stands for anything else, such as a search or a refusal.</summary>
         private readonly HashSet<long> _requestedFriends = [];
         private readonly List<(string Method, string Body)> _messages = [];
-        private (string Method, string Body, bool IsOwn) _lastRequest;
+        private (string Method, string Body, bool WouldGoAlone) _lastRequest;
         private bool _wasNotified;
         private bool _wantsToGoAlone;
         private int _requestNumber;
@@ -228,7 +228,7 @@ public sealed class InvitationTests : RoomTest
         {
             if (_room is not null)
             {
-                Request(_lastRequest.Method, _lastRequest.Body, _lastRequest.IsOwn);
+                Request(_lastRequest.Method, _lastRequest.Body, _lastRequest.WouldGoAlone);
             }
         }
 
@@ -331,7 +331,7 @@ public sealed class InvitationTests : RoomTest
             _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "is notified of a refusal that nobody has sent"
             : IsDisconnected || _wantsToGoAlone || _requestNumber == _requestNumberAtStart ? null
             : _room is null ? _wasNotified ? null : "isn't notified"
-            : _room == "" ? "waits for nobody"
+            : _room == "" ? "waits in vain"
             : IsInCompany(all) ? null : "is alone";
 
         public bool IsInCompany(Friend[] all) => _room is { Length: > 0 } && all.Count(friend => friend._room == _room) > 1;

@@ -108,7 +108,7 @@ public sealed class MaliciousClientTests : RoomTest
         Server.Rooms.Maps = pool;
         var players = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
         players[1].TakeReceived();
-        // PushMaps adds maps to the room; MapsPushed asks the other players to download them.
+        // OfferMaps adds maps to the room; MapsOffered asks the other players to download them.
         players[0].Send(new OfferMaps([1]));
         for (var i = 0; i < 100; i++)
         {
@@ -321,7 +321,7 @@ public sealed class MaliciousClientTests : RoomTest
         players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
         players[0].OpenDatagrams(infos[0]);
         players[1].OpenDatagrams(infos[1]);
-        // An eavesdropper sends test datagrams for a player whose network blocks datagrams.
+        // An eavesdropper sends test datagrams in the name of a player whose network blocks datagrams.
         var eavesdropper = Connect(104, "127.0.0.3");
         eavesdropper.OpenDatagrams(infos[2]);
         eavesdropper.SendDatagram(new LocalPlayerStatus(Status), infos[2].Port);

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Server.Tests;
 
-/// <summary>A clock that the test advances; only its date also advances by itself. Its timers don't fire by themselves.</summary>
+/// <summary>A clock that the test advances; <see cref="GetUtcNow"/> also follows the real time.</summary>
 public sealed class ManualClock : TimeProvider
 {
     private readonly ConcurrentDictionary<Timer, byte> _timers = [];

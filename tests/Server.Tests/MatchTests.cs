@@ -32,7 +32,7 @@ public sealed class MatchTests : RoomTest
         var next = Load(first, second);
         Assert.Equal(1, next.King);
         Assert.NotEqual(level.LevelIndex, next.LevelIndex);
-        // Requests about the last level don't count in this one.
+        // Requests about the previous level don't count in this one.
         first.Send(Next with { PreviousLevelNumber = level.LevelNumber });
         first.Sync();
         Assert.False(first.HasReceived<LoadLevel>());
@@ -140,7 +140,7 @@ public sealed class MatchTests : RoomTest
         players[1].SendLevelLoaded();
         players[1].Receive<BeginLevel>();
 
-        // Requests that were sent before the next level was announced concern the last one.
+        // Requests that were sent before the next level was announced concern the previous one.
         players[0].Send(Next);
         var next = players[0].Receive<LoadLevel>();
         players[1].Send(new LevelLoaded(next.LevelNumber - 1));
@@ -285,7 +285,7 @@ public sealed class MatchTests : RoomTest
         Assert.NotEqual(wantsBack, back.HasReceived<LoadLevel>());
     }
 
-    /// <summary>The first player to come back is the host, and can send the others away.</summary>
+    /// <summary>Otherwise a stranger could come in first, become the host and send the others away.</summary>
     [Fact]
     public void RoomIsKeptForItsPlayersUntilTimeout()
     {
@@ -687,7 +687,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(4);
         Assert.False(HasEnded());
         AdvanceTime(2);
-        // The last one standing wins a level, never the match.
+        // Where the last one standing wins a level, players can't end the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(players[0].HasReceived<RaceEnded>());
         // A host who is still running may finish the race, so the room stays open. A silent host isn't running.

@@ -281,6 +281,7 @@ public sealed class QuotaTests : IDisposable
         }
         Assert.Contains("full", responses[^1]);
         // The server may not have noticed yet that the account's old connection is lost: the new one replaces it.
+        // Only the response to a successful login contains "trust".
         Assert.Contains("trust", Connect().TryLogin("0"));
         var taken = _server.Rooms.Quotas.Players.Count;
         _clients[1].Dispose();

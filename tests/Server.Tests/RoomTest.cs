@@ -29,7 +29,7 @@ public abstract class RoomTest : IDisposable
         Server.Dispose();
     }
 
-    /// <summary>People have the numbers 101, 102 and so on, bots 1, 2...</summary>
+    /// <summary>The uuids of people are 101, 102 and so on, those of bots 1, 2...</summary>
     protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomReservation, RoomReservation>? change = null)
     {
         var reservation = new RoomReservation(mode,

@@ -18,7 +18,7 @@ public sealed class ScriptedPlayer : IDisposable
     private bool _isOpen = true;
     private int _level;
 
-    /// <summary>The server's response to a test datagram; null before it arrives.</summary>
+    /// <summary>What the client repeats on its TCP connection after the server's response to a test datagram; null before that.</summary>
     private UdpHello? _datagramReply;
 
     /// <param name="from">The player's address. All that begin with 127 belong to this computer.</param>
@@ -61,7 +61,7 @@ public sealed class ScriptedPlayer : IDisposable
 
     public void Send<T>(T message) => SendBytes(BattleMessage.Pack(message).Bytes);
 
-    /// <summary>The client has loaded the latest level.</summary>
+    /// <summary>Reports that the client has loaded the latest level.</summary>
     public void SendLevelLoaded() => Send(new LevelLoaded(Volatile.Read(ref _level)));
 
     /// <summary>Sends values that the message types can't hold, by replacing bytes of the same length.</summary>

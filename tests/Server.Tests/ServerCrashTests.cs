@@ -63,7 +63,7 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
                 using var answer = await _web.GetAsync($"{lastAddress}/maps/map_{id}.json");
                 var text = await answer.Content.ReadAsStringAsync();
                 Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !confirmedIds.Contains(id),
-                    $"map {id}: {answer.StatusCode}, {text.Length}");
+                    $"map {id}: {answer.StatusCode}, {text.Length} characters");
             }
         }
         finally

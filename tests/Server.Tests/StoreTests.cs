@@ -36,7 +36,7 @@ public sealed class StoreTests : IDisposable
         Assert.Contains("Hill", document);
         Assert.Equal([MapIds.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
-        // Old databases contain a hash of Ann's secret, which is her private key now; newer ones contain the public key.
+        // Old databases contain a hash of Ann's secret; this hash is her private key now. Newer databases contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
         Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutList).FindAccount(key));
     }
@@ -196,7 +196,7 @@ public sealed class StoreTests : IDisposable
             Assert.Equal($$"""{"by":{{requester.Uuid}}}""", maps.GetDocument(first));
         }
         Assert.Equal([first], maps.GetIds(8));
-        // The key depends on the server's address. After that has changed, the server doesn't know the map's new key yet.
+        // The key depends on the server's address. After the address has changed, the server doesn't know the map's new key yet.
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
         Assert.Equal(first, maps.Reserve(secondGame, "moved"));

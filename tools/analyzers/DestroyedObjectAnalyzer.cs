@@ -65,7 +65,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
     }
 
     /// <summary>
-    /// Whether a pattern tests for null, as "is null" and "is { }" do, and not for another type: a destroyed object still has its type, so such tests are fine.
+    /// Whether a pattern tests for null, as "is null" and "is { }" do. Tests for another type are fine: a destroyed object still has its type.
     /// </summary>
     private static bool IsNullTest(IPatternOperation pattern) => pattern switch
     {

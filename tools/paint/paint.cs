@@ -57,6 +57,7 @@ static void Save(SKBitmap picture, string path, SKEncodedImageFormat format, int
 enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Wheel, House, Castle, Palm, Ship }
 
 // High and Low are the colors of the sky, Farthest, Far and Near those of the hills. Flat hills are gentle waves, jagged ones have sharp peaks.
+// Deep themes have another row of near hills, which fills the lower third of the view.
 record Theme(int Id, string Name, string High, string Low, string Farthest, string Far, string Near, Prop Small, Prop Big,
     string Sun, float Jagged = 0, bool Flat = false, bool Night = false, float BigSize = 215, bool Deep = true);
 
@@ -136,7 +137,6 @@ static class Painter
         Hills(canvas, theme, random, theme.Near, count: 13, size: 100, level: 330, rise: 62, seed: theme.Id * 3 + 5);
         if (theme.Deep)
         {
-            // Fills the lower third of the view.
             Hills(canvas, theme, random, theme.Near, count: 5, size: 150, level: 470, rise: 40, seed: theme.Id * 3 + 11);
         }
         return picture;
@@ -194,7 +194,7 @@ static class Painter
 
     static float Crest(Theme theme, float x, int width, float level, float height, int seed)
     {
-        // Each row is followed by its mirror image, so the crest has to be horizontal at both ends, or there would be a kink.
+        // Each row is followed by its mirror image, so the crest levels out towards both ends (FlatMargin), or there would be a kink.
         x = Math.Clamp(x, 0, width);
         var end = Math.Min(x, width - x);
         if (end < FlatMargin)

@@ -17,6 +17,7 @@ internal static class Effects
         ("ui_toggle", () => Knock(880).Add(Knock(1320), 0.05)),
         // For invitations, and for players who enter the lobby.
         ("ui_bell", () => Jingle(Instruments.Bell, 0.24, "E5 C5")),
+        // For the check mark after a completed task, and for the results.
         ("ui_show_complete_hook_01", () => Jingle(Instruments.Bell, 0.09, "G5 C6 E6 G6")),
 
         ("count_down_01", () => Beep(523, 0.22)),

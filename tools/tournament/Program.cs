@@ -10,9 +10,10 @@ using Tournament;
 // With "gallery" for the levels, they play the maps of the gallery; from 101 on each has a number in the order of the files.
 // Or a player is out after three seconds, and the report says how long the bots take to end the level: ... waits [levels] [rounds]
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
-// Or several processes play one match through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
+// Or several processes play one match of an entry mode through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
-// Or a client plays on a server for some minutes, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet.
+// Or a client plays on a server for some minutes: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet. The last numbers are optional and
+// make the connection bad: delay and jitter in milliseconds, lost messages in percent.
 
 // A black hole opens in the level shortly before this limit.
 const float MaxLevelSeconds = 150;
@@ -165,7 +166,7 @@ static List<T> Run<T>(params string[] arguments)
 
 static void ReportMatches(int mode, List<MatchReport> reports) => Console.WriteLine(
     $"mode {mode}: {Share(reports.Count(report => report.IsFinished), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
-    + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
+    + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals at the finish; "
     + $"without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
 
 static void ReportWaits(string where, List<LevelResult> results)

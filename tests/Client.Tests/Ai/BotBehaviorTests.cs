@@ -80,6 +80,7 @@ public sealed class BotBehaviorTests : FighterTest
         CreateBox(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
         _fighter.MoveHipTo(_fighter.hipRig.position with { z = position });
         RunSeconds(1);
+        // Forgets earlier punches: the next call reports only new ones.
         _fighter.aggress.GetAggressStatus();
         _ai.Movement.BeginFrame();
         var boxing = new IdleLeafAttack(_fighter, _ai, EBehavior.LeafAttackL);

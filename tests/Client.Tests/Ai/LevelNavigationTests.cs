@@ -12,7 +12,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
     {
         ResourcesMgr.EnsureLoaders();
         var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
-        // One ghost appears and disappears on the left, the other on the right.
+        // Two plates take turns. Before one vanishes, both are there for a moment.
         var (left, right) = (ghosts.transform.Find("Left")!.position.z, ghosts.transform.Find("Right")!.position.z);
         Host.Run(3);
         Assert.Equal((true, false), (IsGround(left), IsGround(right)));

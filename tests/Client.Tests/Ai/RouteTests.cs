@@ -93,7 +93,7 @@ public sealed class RouteTests
         Assert.Null(planner.FindMoveOffVanishingGround(5, 0));
     }
 
-    /// <summary>From below an island to above it: around its nearer end, although it is thick in the middle.</summary>
+    /// <summary>From below an island, which is thick in the middle, to above it.</summary>
     [Fact]
     public void FlyingRoutesAvoidTheGround()
     {

@@ -183,7 +183,7 @@ public sealed class PluginTests : OnlineTest
         Crash(null);
         Assert.True(RestartAndCheckPlugin());
 
-        // The player logs out, so the system ends the program.
+        // The player logs out of the computer, so the system ends the program.
         CrashDuringWork(PluginCrashHistory.MarkTerminated);
         Assert.True(RestartAndCheckPlugin());
 
@@ -319,7 +319,7 @@ public sealed class PluginTests : OnlineTest
         Assert.StartsWith("open {\"id\":7,\"ok\":true,\"text\":", events);
         Assert.EndsWith("named closed", events);
 
-        // Plug-ins can't connect to the gateway on the next port, which would take them for the player.
+        // Plug-ins can't connect to other ports of the server: its gateway would take them for the player.
         Run("link:Connect('0.0.0.0', com.kolvex.nimbra.Config.GateConfig:GetValue(0):getItem 'port' - 1) state = link:GetCurrentState()");
         Assert.Equal((int)NimbraSocket.State.Failed, LuaManager.scriptHost!.Get<int>("state"));
     }

@@ -446,6 +446,7 @@ public sealed class ScriptSandboxTests : GameTest
             """);
         Run("a = E.Object.Instantiate(bundle:LoadAsset 'button.template', E.GameObject.Find('Canvas/Root').transform, false)");
         var made = LuaManager.UiRoot!.GetChild(LuaManager.UiRoot.childCount - 1);
+        // Each click on this button clicks it again, until the sandbox stops that.
         made.Find("Circle")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         LuaManager.scriptHost!.ResetSandboxCounters();
         made.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();

@@ -80,7 +80,7 @@ public sealed class HazardTests : LevelObjectTest
         Assert.Equal(direction.z, snake.Direction.z, 0.1f);
     }
 
-    /// <summary>A snake that lies on the edge would catch fighters who fall out of the level, and save them from death.</summary>
+    /// <summary>A snake on the box below the level would catch fighters who fall out of it, and save them from death.</summary>
     [Fact]
     public void SnakesFallThroughTheLevelEdge()
     {

@@ -65,7 +65,7 @@ public sealed class LevelTests : GameTest
             {
                 // Walls, trees and such; traps and gates.
                 11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(position, 0),
-                // Pillars. Nobody can bump into one that carries a cannon or a string of flags.
+                // Pillars, which aren't solid themselves. The top carries ground, a cannon or a string of flags; the foot stands on something if it is visible.
                 11012 or 10409 or 10412 =>
                     (IsSolid(position, half, MaxGap) || cannons.Exists(cannon => Vector3.Distance(cannon, position + Vector3.up * half) < 1)
                         || flags.Exists(flag => Math.Abs(flag.z - position.z) < 1 && Math.Abs(flag.y - position.y - half) < 0.4f))
@@ -87,7 +87,7 @@ public sealed class LevelTests : GameTest
             Assert.True(isSupported, $"{piece.prefab} at {position} floats");
         });
 
-        // Scenery is behind the fighters, where there is no ground.
+        // At x = 0, where the fighters and the ground are: scenery is behind them.
         static bool IsSolid(Vector3 position, float up, float reach = 0.2f) =>
             Physics.CheckBox(new Vector3(0, position.y + up, position.z), new Vector3(0.5f, reach, 0.1f));
     }

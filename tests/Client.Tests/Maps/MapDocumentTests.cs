@@ -59,6 +59,7 @@ public class MapDocumentTests
         Assert.Equal("1.1", map.version);
         Assert.Empty(map.spawn.points);
         Assert.Empty(map.layers);
+        // Here ToString returns the engine's vector.
         Assert.Equal(new Vector3(0, 2, 0), map.objects[0].transform.position.ToString());
         Assert.Equal(Vector3.one, map.objects[0].transform.scale.ToString());
     }

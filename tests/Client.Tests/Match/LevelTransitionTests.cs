@@ -12,7 +12,7 @@ namespace Client.Tests.Match;
 
 public sealed class LevelTransitionTests : GameTest
 {
-    /// <summary>Excludes synchronized objects like gliders, which are already moving.</summary>
+    /// <summary>Excludes synchronized objects like sliding platforms, which are already moving.</summary>
     [Fact]
     public void LevelsAreInPlaceWhenMatchStarts()
     {

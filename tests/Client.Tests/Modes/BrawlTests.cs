@@ -20,6 +20,7 @@ public sealed class BrawlTests : GameTest
     {
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static fighter => fighter.IsAI)!);
+        // A duel has only one rival, whatever the number of bots.
         Assert.Equal(2, Match.characterAllList.Count);
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
         // Otherwise the rival would repeat its last input.
@@ -75,7 +76,7 @@ public sealed class BrawlTests : GameTest
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
         RunUntil(() => !Brawl.WillBeRevived(victim), 2);
 
-        // The same message from another client, and one with an unknown id.
+        // Another client reports that the black hole has taken the other fighter, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
         Assert.False(Brawl.WillBeRevived(other));

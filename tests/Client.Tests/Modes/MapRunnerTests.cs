@@ -41,7 +41,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The hint about the goal and the last word of the countdown have the same position.</summary>
+    /// <summary>The hint about what to do and the last word of the countdown have the same position.</summary>
     [Fact]
     public void GoalIsShownAfterCountdown()
     {
@@ -93,7 +93,7 @@ public sealed class MapRunnerTests : GameTest
             var match = GameMgr.ins;
             ResultPanel.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             RunUntil(() => !ReferenceEquals(GameMgr.ins, match));
-            // Players who were in another scene come back to the same race.
+            // As after a visit to another scene: only the map is kept.
             MatchSetup.OutsideRooms = MatchSetup.None with { MapJson = MatchSetup.OutsideRooms.MapJson };
         }
         RunUntil(() => MapObjectRoot.ins is not null);

@@ -95,7 +95,7 @@ public sealed class RaceTests : GameTest
     public void LaterFinisherIsNeverFirst()
     {
         var other = StartAsHost();
-        // The host has corrected the other runner's time by too little, so that it is later than the player's.
+        // The host has corrected the other runner's time by too little, so that the recorded time is later than the player's.
         Race.Standings.RecordArrival(other, Race.RoundSeconds + 0.1f);
         Finish(Self);
         Host.Run(0.2f);
@@ -113,7 +113,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal(2, Self.info.num_final_point);
     }
 
-    /// <summary>One race leads straight up. In the other one the player has only just started.</summary>
+    /// <summary>One race leads straight up. In the other one height doesn't count, and the player has only dropped in from above.</summary>
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]
     [InlineData(-12, 25, -12, 0)]
@@ -213,7 +213,7 @@ public sealed class RaceTests : GameTest
         Assert.All(results, static result => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", result));
     }
 
-    /// <summary>Each has won a round and missed the other one.</summary>
+    /// <summary>Each has won a round and missed the other one, which counts as the winner's time plus 10 seconds.</summary>
     [Fact]
     public void EqualPointsAndTimeShareVictory()
     {

@@ -12,7 +12,7 @@ public sealed class TutorialTests : GameTest
 {
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
-    /// <summary>The distance to the other fighter, who is always on the right in the tutorial. Infinite if there is none.</summary>
+    /// <summary>How far the opponent is to the right of the player; below 0 if to the left, infinite if there is none.</summary>
     private static float DistanceToOpponent =>
         Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
         ? Self.hipRig.position.z - other.hipRig.position.z

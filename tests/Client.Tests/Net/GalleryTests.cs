@@ -81,6 +81,7 @@ public sealed class GalleryTests : OnlineTest
         Server.Dispose();
         for (var start = 0; start < 2; start++)
         {
+            // The game ignores "news": it only makes the second document differ from the first.
             var map = Islands.Replace("\"uuid\": 0", $"\"uuid\": 7, \"news\": {start}");
             using var server = GameServer.Start(Server.Options with { OfficialMaps = [map, "{ damaged", """{ "uuid": 8, "name": null, "brief": "" }"""] });
             Server = server;

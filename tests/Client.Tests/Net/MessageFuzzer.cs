@@ -11,7 +11,7 @@ internal sealed class MessageFuzzer(int seed)
     private static readonly Type[] s_messageTypes =
         [.. typeof(PlayerStatus).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))];
 
-    /// <summary>Mostly valid values, up to the edges of the valid ranges; the last ones are beyond them.</summary>
+    /// <summary>Mostly valid values, up to the edges of the valid ranges. The last two are too large for a position.</summary>
     private static readonly float[] s_floats = [0, 1, -1, 9.8f, 327, -999, 999, -9999, 9999, 1e-30f, -1e-40f, 0, 5, 3e38f, 1e6f];
 
     /// <summary>Small values are ids of existing objects.</summary>

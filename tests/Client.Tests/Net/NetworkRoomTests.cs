@@ -586,10 +586,10 @@ public sealed class NetworkRoomTests : GameTest
             new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1], TimeLimit = TimeSpan.FromSeconds(4) })!;
         using var other = _other = StartMatchOfOther(room);
         JoinLate(room);
-        LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() is_curtain_up = true end)");
+        LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() has_level_arrived = true end)");
         _clock.Advance(4);
         WaitFor(() => GameMgr.ins!.has_run_game_round_over);
-        WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("is_curtain_up") == true);
+        WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("has_level_arrived") == true);
         RunOneSecond();
         Assert.NotNull(VictoryCelebration.ins);
     }
@@ -943,7 +943,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }
 
-    /// <summary>Starts a match with the other player as the host, whose level this client loads too slowly.</summary>
+    /// <summary>Starts a match with the other player as the host. This client loads the level too slowly.</summary>
     private ScriptedPlayer StartMatchBeforeLoading(ReservedRoom room)
     {
         var other = _other = new ScriptedPlayer(_server, OtherUuid);

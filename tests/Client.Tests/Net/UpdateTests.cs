@@ -25,7 +25,7 @@ public sealed class UpdateTests : OnlineTest
     public UpdateTests()
     {
         WiseDownload.RetryDelay = TimeSpan.Zero;
-        // The test's server counts as the embedded one: without an update of its own, it leaves those of friends' servers in use.
+        // The test's server counts as the embedded one: while it has no update itself, the updates of friends' servers stay in use.
         ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         UpdateSelection.Initialize(isGame: true);
     }

@@ -77,7 +77,7 @@ public sealed class HealthTests : FightTest
         Assert.True(Other.info.isNotAlive);
     }
 
-    /// <summary>The fighter's own client sends old positions until it learns of the revival, after an interruption for some seconds.</summary>
+    /// <summary>The fighter's own client sends old positions until it learns of the revival: for seconds, if its connection was interrupted.</summary>
     [Fact]
     public void RevivedFightersStayAtTheirNewPosition()
     {

@@ -7,7 +7,7 @@ public sealed class IceTests : FighterTest
     [Fact]
     public void FightersSlideUntilTheIceEnds()
     {
-        // The ice begins a little ahead of the fighter, to the right, and is 20 long. Its farthest piece was laid first.
+        // The ice begins a little ahead of the fighter, to the right, and is 20 long. Its farthest zone is created first.
         for (var z = -21; z < -2; z += 2)
         {
             var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, z) } };

@@ -57,7 +57,7 @@ public sealed class PlayerStatusTests : FightTest
     }
 
     /// <param name="arriving">Which of the first three statuses arrive, and in what order.</param>
-    /// <param name="gap">Physics steps until the next one: on a TCP connection, all wait for one that got lost.</param>
+    /// <param name="gap">Physics steps between the first two that arrive: on a TCP connection, all wait for one that got lost.</param>
     [Theory]
     [InlineData("012", 1)]
     [InlineData("012", 16)]

@@ -120,7 +120,7 @@ public sealed class PunchTests : FightTest
             wasSeen = isSeen;
         });
         Assert.InRange(punches, 4, 7);
-        // The last may only be beginning.
+        // The last punch may not be visible yet.
         Assert.InRange(swings, punches - 1, punches);
     }
 

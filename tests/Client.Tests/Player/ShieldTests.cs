@@ -15,7 +15,7 @@ public sealed class ShieldTests : FightTest
         }
         Me.playerDefence.TakeDamage(30);
         Assert.False(Me.playerDefence.isDefence);
-        // The shield can't be raised again so soon, and a failed attempt doesn't prolong the cooldown.
+        // The shield can't be raised again so soon, and the failed attempt doesn't start shieldCooldown.
         Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldCooldown.Remaining));
     }
 

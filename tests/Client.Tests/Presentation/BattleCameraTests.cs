@@ -287,7 +287,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.Equal(from, View.transform.position.z);
     }
 
-    /// <summary>Between two levels the edges are off: those of a narrower level would lie among the crates of this wide one, and push them away.</summary>
+    /// <summary>While a level loads, the edges are off: at their old places they would stand among the crates of this wide level, and push them away.</summary>
     [Fact]
     public void ObjectsDontHitThePreviousLevelsEdges()
     {
@@ -356,7 +356,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(2);
         AssertWatched(GetFighter(4));
 
-        // The button selects each of the fighters in turn, and then the automatic view again.
+        // With two fighters left, the button selects one of them, and then the automatic view again.
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         Host.Run(3);

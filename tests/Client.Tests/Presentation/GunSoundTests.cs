@@ -15,6 +15,7 @@ public sealed class GunSoundTests : IDisposable
         _gun.setting = new GameObject("Gun").AddComponent<GunSoundSetting>();
         _gun.setting.shotLoopInterval = Interval;
         _gun.setting.sounds = [Layer("near"), Layer("far")];
+        // One bit for each layer: only the near one outdoors, both indoors.
         _gun.setting.environments = [1, 3];
         _host.Step();
     }

@@ -262,7 +262,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal("UIPanelDialog", Client.Ui.UIMgr.ins!.activePanelLst[0].name);
     }
 
-    /// <summary>Return and the arrow keys also don't reach the setting below, which is waiting for a new key.</summary>
+    /// <summary>The setting below the invitation waits for a new key, but doesn't get the one that accepts the invitation.</summary>
     [Fact]
     public void InvitationKeyIsNotBoundToMovement()
     {

@@ -7,7 +7,7 @@ using Client.Script;
 
 namespace Client.Tests.Script;
 
-/// <summary>Checks that scripts can read back the values that they set, both in the hub and during a match.</summary>
+/// <summary>Checks that scripts can read back the values that they assign, both in the hub and during a match.</summary>
 public sealed class StoredValuesTests : GameTest
 {
     /// <summary>Lua expressions for a value that differs from the one that is there now, <c>there</c>.</summary>

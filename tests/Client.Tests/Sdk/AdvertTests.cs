@@ -30,8 +30,8 @@ public sealed class AdvertTests : LongFrameTest
     public void AdvertConfigIsValidated(string? text, bool isValid) => Assert.Equal(isValid, ADMgr.InitConfig(text));
 
     /// <summary>
-    /// The numbers are states of the advert: 2 opened, 3 watched to the end, 4 closed. "wait" is long enough to watch it, and at "look" the player returns
-    /// from another window.
+    /// The numbers are states of the advert: 2 opened, 3 watched to the end, 4 closed. "wait" is long enough to watch it, and "look" is a look into another
+    /// window and back.
     /// </summary>
     [Theory]
     [InlineData("2 3 4", 1)]

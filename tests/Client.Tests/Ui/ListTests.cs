@@ -44,7 +44,7 @@ public sealed class ListTests : GameTest
                 Host.input.Scroll(new Vector2(0, kind == "upwards" ? step : -step).normalized * 0.9f);
                 Host.Step();
                 var now = GetVisibleRows(list);
-                Assert.True(now.Values.Max(row => row.yMax) >= 49.9f && now.Values.Min(row => row.yMin) <= -49.9f, "a hole");
+                Assert.True(now.Values.Max(row => row.yMax) >= 49.9f && now.Values.Min(row => row.yMin) <= -49.9f, "The rows don't fill the view.");
                 var moves = now.Where(row => before.ContainsKey(row.Key)).Select(row => row.Value.yMin - before[row.Key].yMin).ToList();
                 Assert.True(moves.Max() - moves.Min() < 0.01f);
                 Assert.InRange(now.Count, 3, 8);
@@ -220,6 +220,7 @@ public sealed class ListTests : GameTest
 
         var cells = content.Cast<Transform>().Where(cell => cell.gameObject.activeSelf).Cast<RectTransform>()
             .ToDictionary(cell => cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex(), cell => cell.anchoredPosition);
+        // Only three rows fit into the view.
         Assert.Equal(Math.Min(seenRows, 3), cells.Values.Select(position => position.y).Distinct().Count());
         Assert.Equal(seenColumns, cells.Values.Select(position => position.x).Distinct().Count());
         Assert.Equal(byRow && seenColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);

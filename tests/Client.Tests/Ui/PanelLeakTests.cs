@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Scripts and host hold references to each other's objects, and neither garbage collector can detect such cycles.</summary>
+/// <summary>Scripts and the game's C# code hold references to each other's objects, and neither garbage collector can detect such cycles.</summary>
 public sealed class PanelLeakTests : ScreenTest
 {
     [Fact]

@@ -168,6 +168,7 @@ public sealed class PanelTests : ScreenTest
         Screens.ShowOrCreatePanel("Bad", 1);
         Host.Run(1);
         Assert.Contains(Errors, error => error.Contains(problem));
+        // A note with a close button takes the place of the panel's content.
         Assert.False(Find<Image>("Bad", "Half").gameObject.activeSelf);
         Tap(KeyCode.Return);
         Assert.Empty(Screens.activePanelLst);

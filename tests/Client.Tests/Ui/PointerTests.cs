@@ -100,7 +100,7 @@ public sealed class PointerTests : ScreenTest
         Host.Step(30);
         Assert.Equal(1, button.transform.localScale.x, 0.001f);
         Assert.Null(button.image.overrideSprite);
-        // The frame for the keyboard focus has been added meanwhile, and must not stay shifted.
+        // The focus frame has been added meanwhile, and must not stay shifted.
         Assert.Equal(Vector3.zero, button.transform.GetChild(0).localPosition);
     }
 

@@ -66,7 +66,9 @@ public sealed class UiComponentTests : ScreenTest
         Assert.Equal(hits, disc.IsRaycastLocationValid(position, disc.canvas!.rootCanvas!.worldCamera));
     }
 
-    /// <summary>The contrast ratio: 1 for no difference, 21 for black on white. Texts on colored backgrounds have an outline instead.</summary>
+    /// <summary>
+    /// The contrast ratio: 1 for no difference, 21 for black on white. Texts on colored backgrounds have an outline instead, and a "Sign" is only a symbol.
+    /// </summary>
     [Fact]
     public void TextContrastIsSufficient()
     {

@@ -28,7 +28,7 @@ public sealed class HeldWeaponTests : WeaponTest
         }
     }
 
-    /// <summary>The gun turns more slowly than the fighter. When they turn back, it may only be halfway, or a wall may have stopped it.</summary>
+    /// <summary>The gun turns more slowly than the fighter. When the fighter turns back, the gun may only be halfway, or a wall may have stopped it.</summary>
     [Theory]
     [InlineData(1, 2)]
     [InlineData(6, 2)]
@@ -184,7 +184,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.InRange(fighter.hipRig.position.z - position, 0, 2);
     }
 
-    /// <summary>The hammer used to be thrown away with the next click, while it was still in the air.</summary>
+    /// <summary>The next click used to throw the hammer away before its last blow had landed.</summary>
     [Fact]
     public void LastHammerBlowLandsDespiteFastClicks()
     {
@@ -436,7 +436,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.Equal(1, muzzle.childCount);
     }
 
-    /// <summary>Such hits at most knock the weapon away. If the punch has hit the fighter on the host, the host's message triggers the sparks.</summary>
+    /// <summary>A hit on a weapon at most knocks it away. If the punch has hit the fighter on the host, the host's message triggers the sparks.</summary>
     [Fact]
     public void GuestsSeeNoSparksForHitsOnWeapons()
     {

@@ -56,7 +56,7 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(2, part.localScale.x);
     }
 
-    /// <summary>The weapon gets caught between the fighter and the weapon in their hands.</summary>
+    /// <summary>The falling weapon gets caught between the fighter and the weapon in their hands.</summary>
     [Theory]
     [InlineData(2, 0, 0.3f)]
     [InlineData(13, 210, 0.3f)]

@@ -58,8 +58,8 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     /// <summary>
-    /// When the host receives a shot, its fighter has fallen by a unit since the guest saw it, while another one behind it hasn't moved. The host's bots aim at
-    /// the current positions.
+    /// When a guest's shot reaches the host, the target has fallen by a unit since the guest aimed, while the fighter behind it hasn't moved. The host's bots
+    /// aim at the current positions.
     /// </summary>
     [Theory]
     [InlineData(false, true)]

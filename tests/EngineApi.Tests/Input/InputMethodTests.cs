@@ -76,7 +76,7 @@ public sealed class InputMethodTests
         Assert.Equal(expectedKeys, _fakeInputMethod.ReceivedKeys);
     }
 
-    /// <summary>Out of order, Ctrl+V would come before the arrow, which would also get the Shift.</summary>
+    /// <summary>Out of order, Ctrl+A would come before the arrow, and the arrow would get the Shift.</summary>
     [Fact]
     public void EditingKeysKeepTheirOrder()
     {

@@ -298,7 +298,7 @@ public sealed class BinderTests : IDisposable
         }
     }
 
-    /// <summary>Cases in which the engine's members, the list of its types and the calls of plug-ins might not fit together.</summary>
+    /// <summary>Calls by plug-ins that the engine's members or the list of its types might not fit.</summary>
     [Theory]
     [InlineData("GameObject('a').name, GameObject('a', UI.Slider):GetComponent('Slider').name, tostring(Component())", "a a nil")]
     [InlineData("tostring(GameObject('a', UI.Slider):GetComponent(UI.Slider).handleRect)", "nil")]

@@ -108,7 +108,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     /// <summary>
-    /// Within 500 calls, LuaJIT tries to compile the call, and fails. It once ended the program then, since there was no script function that it could exclude.
+    /// Within 500 calls, LuaJIT tries to compile the call, and fails. It once ended the program then: there was no script function to exclude from compilation.
     /// </summary>
     [Fact]
     public void FunctionsEndingInNativeCallsRunRepeatedly()

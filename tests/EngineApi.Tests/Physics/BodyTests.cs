@@ -70,7 +70,7 @@ public sealed class BodyTests : PhysicsTest
         Assert.True(body.position.z > 0.5f);
     }
 
-    /// <summary>Friction causes neither movement nor rotation out of the plane.</summary>
+    /// <summary>Friction moves no ball out of the plane.</summary>
     [Fact]
     public void PlanarBallsStayInTheirPlane()
     {

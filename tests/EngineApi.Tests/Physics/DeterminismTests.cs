@@ -2,7 +2,7 @@ namespace EngineApi.Tests.PhysicsTests;
 
 public sealed class DeterminismTests
 {
-    /// <summary>Simulates many objects, some with joints, of which some are destroyed meanwhile, and returns a checksum of all poses.</summary>
+    /// <summary>Simulates many objects, some of them joined, destroys a few on the way, and returns a checksum of the poses.</summary>
     private static ulong Simulate()
     {
         using var host = new HeadlessHost();

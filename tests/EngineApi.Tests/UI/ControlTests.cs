@@ -190,7 +190,7 @@ public class ControlTests
         }
     }
 
-    /// <summary>Players who have gone where a panel opens expect it, and may still be jumping. All others have to see it first.</summary>
+    /// <summary>Players who have walked to where a panel opens expect it, but may still be pressing the jump key. Others have to see it first.</summary>
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
@@ -454,8 +454,8 @@ public class ControlTests
               + Button
                 navigation:
                   mode: explicit
-                  selectOnUp: @/
-            """.Replace("@/", "@"));
+                  selectOnUp: @
+            """);
         // Explicitly set neighbors only count in the mode that uses them.
         var left = screen.Rect("Left").GetComponent<Button>()!;
         left.navigation = left.navigation with { selectOnRight = screen.Rect("Low").GetComponent<Button>() };
