@@ -102,7 +102,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         }
         if (Camera.main is { } camera)
         {
-            transform.position += camera.transform.rotation * camera.partOverhang;
+            transform.position += camera.transform.rotation * camera.visiblePartOverhang;
         }
     }
 

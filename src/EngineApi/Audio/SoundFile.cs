@@ -46,15 +46,15 @@ internal static class SoundFile
     /// <summary>The first page contains the format, the last one the total number of samples.</summary>
     private static (int Samples, int Channels, int Frequency)? ReadOggInfo(ReadOnlySpan<byte> file)
     {
-        const int PositionInPage = 6, FormatInHeader = 11, MaxSamples = 60 * 60 * 48000;
+        const int SampleCountOffset = 6, FormatOffset = 11, MaxSamples = 60 * 60 * 48000;
         var header = file.IndexOf("\u0001vorbis"u8);
         var lastPage = file.LastIndexOf("OggS"u8);
-        if (header < 0 || header + FormatInHeader + 5 > file.Length || lastPage + PositionInPage + 8 > file.Length)
+        if (header < 0 || header + FormatOffset + 5 > file.Length || lastPage + SampleCountOffset + 8 > file.Length)
         {
             return null;
         }
-        var format = file[(header + FormatInHeader)..];
-        var samples = BinaryPrimitives.ReadInt64LittleEndian(file[(lastPage + PositionInPage)..]);
+        var format = file[(header + FormatOffset)..];
+        var samples = BinaryPrimitives.ReadInt64LittleEndian(file[(lastPage + SampleCountOffset)..]);
         var frequency = BinaryPrimitives.ReadInt32LittleEndian(format[1..]);
         return samples is > 0 and < MaxSamples && format[0] is 1 or 2 && frequency > 0 ? ((int)samples, format[0], frequency) : null;
     }

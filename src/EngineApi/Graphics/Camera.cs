@@ -46,7 +46,7 @@ public sealed class Camera : Behaviour
     public Rect visiblePart { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>How far <see cref="visiblePart"/> reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
-    public Vector2 partOverhang => new(
+    public Vector2 visiblePartOverhang => new(
         (Math.Min(0, visiblePart.xMin) + Math.Max(0, visiblePart.xMax - 1)) * 2 * orthographicSize * aspect,
         (Math.Min(0, visiblePart.yMin) + Math.Max(0, visiblePart.yMax - 1)) * 2 * orthographicSize);
 

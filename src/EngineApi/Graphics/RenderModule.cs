@@ -104,7 +104,7 @@ public sealed class RenderModule : EngineModule
     protected internal override void BeginFrame()
     {
         GlyphAtlas.FreeSpace();
-        SystemFonts.ApplyList(false);
+        SystemFonts.UseInstalledFonts(false);
         Gl.DeletePending();
     }
 

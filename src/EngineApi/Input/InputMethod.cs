@@ -46,7 +46,7 @@ internal abstract class InputMethod
     /// <summary>Offers an event to the input method. True if it consumes the event; it sends those that it has no use for back later.</summary>
     protected abstract bool FilterKey(KeyChange change);
 
-    protected abstract void SendKey(KeyboardKey key, bool isDown);
+    protected abstract void SendKeyToGame(KeyboardKey key, bool isDown);
 
     protected abstract bool IsDown(KeyboardKey key);
 
@@ -107,7 +107,7 @@ internal abstract class InputMethod
             else if (focusedFieldId == 0 && change.Time == history.PressTime && IsDown(history.Key))
             {
                 // A player who leaves a text field and walks on at once is still holding the key.
-                SendKey(history.Key, true);
+                SendKeyToGame(history.Key, true);
             }
         }
         return Owner.Game;
@@ -136,13 +136,13 @@ internal abstract class InputMethod
         KeyboardKey[] all = [.. s_modifiers.Where(modifier => (modifiers & modifier.Bit) != 0).Select(static modifier => modifier.Key), key];
         foreach (var pressedKey in all)
         {
-            SendKey(pressedKey, true);
+            SendKeyToGame(pressedKey, true);
         }
         foreach (var pressedKey in all)
         {
             if (!IsDown(pressedKey))
             {
-                SendKey(pressedKey, false);
+                SendKeyToGame(pressedKey, false);
             }
         }
     }

@@ -7,8 +7,8 @@ namespace EngineApi;
 /// <summary>Connects the desktop's input method, by replacing a function pointer inside the window library, which offers no other way.</summary>
 internal sealed unsafe class WindowInputMethod : InputMethod
 {
-    private const int KeyPress = 2;
-    private const int KeyRelease = 3;
+    private const int KeyPressEvent = 2;
+    private const int KeyReleaseEvent = 3;
     private const int Released = 0;
     private const int Pressed = 1;
 
@@ -53,24 +53,24 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     protected override bool FilterKey(KeyChange change)
     {
         // A copy, since some input methods overwrite events that they consume.
-        var copy = _lastEvent with { Type = change.IsPress ? KeyPress : KeyRelease, Scancode = change.Scancode, Time = change.Time,
+        var copy = _lastEvent with { Type = change.IsPress ? KeyPressEvent : KeyReleaseEvent, Scancode = change.Scancode, Time = change.Time,
             Modifiers = change.Modifiers };
         return s_filterEvent(&copy, 0) != 0;
     }
 
-    protected override void SendKey(KeyboardKey key, bool isDown) => s_keyCallback(Raylib.GetWindowHandle(), key, 0, isDown ? Pressed : Released, 0);
+    protected override void SendKeyToGame(KeyboardKey key, bool isDown) => s_keyCallback(Raylib.GetWindowHandle(), key, 0, isDown ? Pressed : Released, 0);
 
     protected override bool IsDown(KeyboardKey key) => s_getKeyState(Raylib.GetWindowHandle(), key) != Released;
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int OnKeyEvent(KeyEvent* keyEvent, nint window)
     {
-        if (keyEvent->Type is not (KeyPress or KeyRelease))
+        if (keyEvent->Type is not (KeyPressEvent or KeyReleaseEvent))
         {
             return s_filterEvent(keyEvent, window);
         }
         s_instance!._lastEvent = *keyEvent;
-        var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPress, keyEvent->Scancode, keyEvent->Time, keyEvent->Modifiers));
+        var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPressEvent, keyEvent->Scancode, keyEvent->Time, keyEvent->Modifiers));
         if (owner == Owner.None)
         {
             // Nobody gets this event: the window library ignores those without a type.

@@ -27,7 +27,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private const int MinTrackedTextLength = 512;
 
     /// <summary>Adding up the memory of all tracked objects takes a moment, so it is only done after this many bytes may have been added.</summary>
-    private const long MeasureIntervalBytes = 8 << 20;
+    private const long CheckIntervalBytes = 8 << 20;
 
     /// <summary>From this stop on, stopped scripts get no new time slice: the host may have many calls for them in one frame.</summary>
     private const int MaxStops = 5;
@@ -91,10 +91,10 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     }
 
     /// <summary>Called after each host operation. False if too much of the memory that the host has allocated for the scripts stays in use.</summary>
-    public bool IsWithinLimit(LuaState lua)
+    public bool IsWithinMemoryLimit(LuaState lua)
     {
         CountAllocated();
-        if (_uncheckedBytes < MeasureIntervalBytes)
+        if (_uncheckedBytes < CheckIntervalBytes)
         {
             return true;
         }

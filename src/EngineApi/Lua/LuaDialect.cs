@@ -9,7 +9,7 @@ public sealed record LuaDialect
     /// </summary>
     public static LuaDialect Game { get; } = new()
     {
-        ChecksCounts = true,
+        ChecksArgumentCounts = true,
         JoinsStaticAndInstance = true,
         KeepsWideIntegers = true,
         StringsFitChars = true,
@@ -38,7 +38,7 @@ public sealed record LuaDialect
     internal bool UsesFullNames { get; init; }
 
     /// <summary>Whether the number of arguments is checked also if a member has only one overload.</summary>
-    internal bool ChecksCounts { get; init; }
+    internal bool ChecksArgumentCounts { get; init; }
 
     /// <summary>Whether type tables have instance members too, objects have static ones, and overloads can be of both kinds.</summary>
     internal bool JoinsStaticAndInstance { get; init; }

@@ -15,7 +15,7 @@ internal static unsafe class LuaHost
         ["next_entry"] = NextEntry,
         ["load"] = Load,
         ["log"] = Log,
-        ["report"] = Report,
+        ["report"] = ReportFinalizerError,
         ["operate"] = LuaOperators.Evaluate,
         ["invoke"] = Invoke,
         // Does nothing itself: every call to the host checks the time first.
@@ -168,7 +168,7 @@ internal static unsafe class LuaHost
         return 0;
     }
 
-    private static int Report(LuaState lua, int count)
+    private static int ReportFinalizerError(LuaState lua, int count)
     {
         lua.Report(new LuaException(LuaString.Read(lua, 1) ?? "finalizer failed"));
         return 0;

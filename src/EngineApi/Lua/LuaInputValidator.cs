@@ -18,7 +18,7 @@ internal sealed class LuaInputValidator
 
     private int _textLength;
 
-    public void BeginCall() => _textLength = 0;
+    public void ResetTextLength() => _textLength = 0;
 
     public void ValidateText(int length)
     {

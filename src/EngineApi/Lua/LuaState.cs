@@ -423,7 +423,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             EndTimeSlice();
         }
-        Validator?.BeginCall();
+        Validator?.ResetTextLength();
         if (failed != 0)
         {
             // If the tracer itself failed, the collector may still be stopped (see safety.lua).
@@ -645,14 +645,14 @@ public sealed unsafe class LuaState : IDisposable
 
     private int RunSandboxed(LuaLazyOperation operation, int count)
     {
-        Validator!.BeginCall();
+        Validator!.ResetTextLength();
         try
         {
             return operation.Run(this, count);
         }
         finally
         {
-            if (!_budget!.IsWithinLimit(this))
+            if (!_budget!.IsWithinMemoryLimit(this))
             {
                 _limits.Stop(false);
             }

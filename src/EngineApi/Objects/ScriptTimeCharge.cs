@@ -8,15 +8,15 @@ internal ref struct ScriptTimeCharge
 {
     private ScriptSandbox? _payer;
 
-    /// <summary>Like <see cref="Charge"/>, but false if the plug-in has no time left.</summary>
-    public bool TryCharge(ScriptSandbox? payer)
+    /// <summary>Like <see cref="ChargeTo"/>, but false if the plug-in has no time left.</summary>
+    public bool TryChargeTo(ScriptSandbox? payer)
     {
-        Charge(payer);
+        ChargeTo(payer);
         return payer?.HasTime() ?? true;
     }
 
     /// <summary>Charges the time from now on to a plug-in; null for the game's own objects.</summary>
-    public void Charge(ScriptSandbox? payer)
+    public void ChargeTo(ScriptSandbox? payer)
     {
         if (!ReferenceEquals(payer, _payer))
         {
@@ -26,5 +26,5 @@ internal ref struct ScriptTimeCharge
         }
     }
 
-    public void Dispose() => Charge(null);
+    public void Dispose() => ChargeTo(null);
 }

@@ -111,9 +111,9 @@ public sealed class PhysicsModule : EngineModule
 
     internal JBody CreateStaticBody()
     {
-        var ground = world.CreateRigidBody();
-        ground.MotionType = Jitter2.Dynamics.MotionType.Static;
-        return ground;
+        var body = world.CreateRigidBody();
+        body.MotionType = Jitter2.Dynamics.MotionType.Static;
+        return body;
     }
 
     internal void Register(RigidBodyShape shape, Collider collider) => _byShape.Add(shape.ShapeId, collider);

@@ -154,7 +154,7 @@ public sealed unsafe class CrashMarker
     public void ReportProgress() => _progress++;
 
     /// <summary>Call it when the process is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
-    public void MarkTerminated()
+    public void MarkProcessTerminated()
     {
         if (Volatile.Read(ref _checksWithoutProgress) < ChecksUntilUnresponsive)
         {

@@ -19,7 +19,7 @@ internal sealed class TaskRunner
         public MethodName MethodName { get; } = methodName;
         public double Due { get; set; } = due;
         public float Interval { get; } = interval;
-        public bool Cancelled { get; set; }
+        public bool IsOver { get; set; }
     }
 
     public Coroutine Start(ScriptBehaviour owner, IEnumerator routine, string? methodName)
@@ -56,7 +56,7 @@ internal sealed class TaskRunner
         {
             if (_tasks[i].IsWaitingFor(phase))
             {
-                scriptTimeCharge.Charge(ScriptSandbox.FindCreator(_tasks[i].owner));
+                scriptTimeCharge.ChargeTo(ScriptSandbox.FindCreator(_tasks[i].owner));
                 _tasks[i].ResumeIfReady();
             }
         }
@@ -84,13 +84,13 @@ internal sealed class TaskRunner
     }
 
     public bool IsInvoking(ScriptBehaviour owner, string? methodName) =>
-        _calls.Exists(call => !call.Cancelled && ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName.text == methodName));
+        _calls.Exists(call => !call.IsOver && ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName.text == methodName));
 
     public void CancelInvoke(ScriptBehaviour owner, string? methodName)
     {
         foreach (var call in _calls)
         {
-            call.Cancelled |= ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName.text == methodName);
+            call.IsOver |= ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName.text == methodName);
         }
     }
 
@@ -118,7 +118,7 @@ internal sealed class TaskRunner
         for (var i = 0; i < end; i++)
         {
             var call = _calls[i];
-            if (call.Cancelled || call.Due > now)
+            if (call.IsOver || call.Due > now)
             {
                 continue;
             }
@@ -128,10 +128,10 @@ internal sealed class TaskRunner
             }
             else
             {
-                call.Cancelled = true;
+                call.IsOver = true;
             }
             Guard.Call(static call => Messages.Call(call.Owner, call.MethodName, null), call, call.Owner);
         }
-        _calls.RemoveAll(static call => call.Cancelled);
+        _calls.RemoveAll(static call => call.IsOver);
     }
 }

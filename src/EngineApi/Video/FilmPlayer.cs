@@ -21,7 +21,7 @@ public sealed class FilmPlayer : ScriptBehaviour
     private AudioSource? _audioSource;
     private Process? _ffmpeg;
     private float _time;
-    private int _shownFrames;
+    private int _takenFrames;
     private bool _hasStarted;
 
     /// <summary>The size of the frames.</summary>
@@ -40,7 +40,7 @@ public sealed class FilmPlayer : ScriptBehaviour
     {
         StopReading();
         Destroy(_audioSource);
-        (_cancellation, _frames, _audioSource, _time, _shownFrames, _hasStarted) = (new(), new(MaxPendingFrames), null, 0, 0, false);
+        (_cancellation, _frames, _audioSource, _time, _takenFrames, _hasStarted) = (new(), new(MaxPendingFrames), null, 0, 0, false);
         path = Path.GetFullPath(path);
         _sound = Task.Run(() => ReadSound(path));
         _ffmpeg = Ffmpeg.TryStart("-i", path, "-vf", $"scale={Width}:{Height}:force_original_aspect_ratio=decrease,pad={Width}:{Height}:-1:-1,vflip",
@@ -75,7 +75,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         }
         // Skips to the last frame that is due: a slow game must not fall behind the sound.
         byte[]? due = null;
-        for (; _shownFrames <= _time * FrameRate && _frames.TryTake(out var next); _shownFrames++)
+        for (; _takenFrames <= _time * FrameRate && _frames.TryTake(out var next); _takenFrames++)
         {
             ReturnBuffer(due);
             due = next;
@@ -88,7 +88,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         {
             _sound = null;
             StopReading();
-            Guard.CallAll(Ended, _shownFrames > 0);
+            Guard.CallAll(Ended, _takenFrames > 0);
         }
     }
 

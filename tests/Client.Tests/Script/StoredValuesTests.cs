@@ -36,7 +36,7 @@ public sealed class StoredValuesTests : GameTest
               place[key] = there
             end
             """);
-        foreach (var type in ScriptBinder.Types.ListedTypes.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
+        foreach (var type in ScriptBinder.Types.TypesWithTable.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
         {
             Store(type, $"(CS.{type.Name} or {type.Name})", BindingFlags.Static);
         }

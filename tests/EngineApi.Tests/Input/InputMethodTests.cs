@@ -146,7 +146,7 @@ public sealed class InputMethodTests
             return consumesKeys;
         }
 
-        protected override void SendKey(KeyboardKey key, bool isDown) => _receivedKeys.Add($"{key} {(isDown ? "down" : "up")}");
+        protected override void SendKeyToGame(KeyboardKey key, bool isDown) => _receivedKeys.Add($"{key} {(isDown ? "down" : "up")}");
 
         protected override bool IsDown(KeyboardKey key) => isHeld;
     }

@@ -52,7 +52,7 @@ public class LScrollRect : ScrollRect
         (_hiddenBefore, _hiddenAfter) = (before, after);
         var (low, high) = (Vector2.zero, Vector2.zero);
         (low[Axis], high[Axis]) = StartAnchor == 0 ? (before, after) : (after, before);
-        (hiddenBefore, hiddenAfter) = (low, high);
+        (hiddenAtMin, hiddenAtMax) = (low, high);
     }
 
     /// <summary>

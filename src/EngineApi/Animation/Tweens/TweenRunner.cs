@@ -19,7 +19,7 @@ internal sealed class TweenRunner
         {
             var tween = _tweens[i];
             // Tweens of a plug-in that has used up its time have to wait.
-            if (tween.isPaused || tween.isInSequence || !tween.isActive || !scriptTimeCharge.TryCharge(tween.chargedSandbox))
+            if (tween.isPaused || tween.isInSequence || !tween.isActive || !scriptTimeCharge.TryChargeTo(tween.chargedSandbox))
             {
                 continue;
             }

@@ -28,7 +28,8 @@ internal sealed partial class PulseAudioOutput : IAudioOutput
     public void Dispose() => Free(_stream);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint New(string? server, string name, int direction, string? device, string stream, in Format format, nint map, in Buffer buffer, out int error);
+    private static partial nint New(
+        string? server, string name, int direction, string? device, string stream, in Format format, nint channelMap, in Buffer buffer, out int error);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_write")]
     private static partial int Write(nint stream, ReadOnlySpan<float> samples, nuint bytes, out int error);

@@ -10,7 +10,7 @@ internal sealed class Voice
     private readonly LowPass _right = new();
     private float _gainLeft;
     private float _gainRight;
-    private bool _isAudible;
+    private bool _wasPlaying;
     private double _position;
     private bool _isFinished;
     private long _endAt;
@@ -73,7 +73,7 @@ internal sealed class Voice
         _position = Math.Clamp(position, 0, clip.samples);
         _endAt = long.MaxValue;
         _seekTo = -1;
-        (_isAudible, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
+        (_wasPlaying, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
         _left.Clear();
         _right.Clear();
     }
@@ -96,14 +96,14 @@ internal sealed class Voice
         }
         var stopped = Volatile.Read(ref _isStopped);
         var silent = stopped || isPaused;
-        if (silent && !_isAudible)
+        if (silent && !_wasPlaying)
         {
             return !stopped || Finish();
         }
         var first = (int)Math.Clamp(startAt - now, 0, frames);
         var last = (int)Math.Clamp(endAt - now, first, frames);
         var (left, right) = silent ? (0, 0) : (targetLeft, targetRight);
-        if (!_isAudible)
+        if (!_wasPlaying)
         {
             (_gainLeft, _gainRight) = (left, right);
         }
@@ -119,7 +119,7 @@ internal sealed class Voice
                 (right - _gainRight) / frames / AudioClip.FullScale);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
-        _isAudible = !silent && last > first;
+        _wasPlaying = !silent && last > first;
         return hasMore && !stopped && endAt > now + frames || Finish();
     }
 

@@ -107,7 +107,7 @@ internal sealed class CameraDrawList
             {
                 _resumePoints.Add(new ResumePoint(0, partIndex, run, hash.ToHashCode()));
             }
-            hasMasks |= part.Loose.AddToHash(ref hash, run);
+            hasMasks |= part.Loose.AddToHashAndCheckMasks(ref hash, run);
             DrawCallCount++;
         }
     }

@@ -80,7 +80,7 @@ public sealed class DrawList
     }
 
     /// <summary>Adds everything that affects the appearance of a run to the hash. True if the run writes or tests stencil values.</summary>
-    internal bool AddToHash(ref HashCode hash, int runIndex)
+    internal bool AddToHashAndCheckMasks(ref HashCode hash, int runIndex)
     {
         var run = _runs[runIndex];
         var first = runIndex > 0 ? _runs[runIndex - 1].VertexEnd : 0;

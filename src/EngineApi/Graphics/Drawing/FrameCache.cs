@@ -11,7 +11,7 @@ internal sealed class FrameCache
 
     private List<ResumePoint> _previousPoints = [];
     private List<ResumePoint> _resumePoints = [];
-    private int _unchangedCount = int.MaxValue;
+    private int _minUnchangedCount = int.MaxValue;
     private int _trialFrames;
     private int _cachedHash;
 
@@ -41,19 +41,19 @@ internal sealed class FrameCache
         {
             reusableCount = _resumePoints[i].Hash == _cachedHash ? i + 1 : 0;
         }
-        _unchangedCount = Math.Min(_unchangedCount, unchangedCount);
+        _minUnchangedCount = Math.Min(_minUnchangedCount, unchangedCount);
         (ReusableUntil, CacheUntil) = (reusableCount > 0 ? _resumePoints[reusableCount - 1] : default, default);
         if (reusableCount > 0 && ++_trialFrames < TrialFrames)
         {
             return;
         }
-        var steadyCount = reusableCount > 0 ? _unchangedCount : unchangedCount;
+        var steadyCount = reusableCount > 0 ? _minUnchangedCount : unchangedCount;
         if (steadyCount > reusableCount)
         {
             CacheUntil = _resumePoints[steadyCount - 1];
             _cachedHash = CacheUntil.Hash;
         }
-        (_unchangedCount, _trialFrames) = (int.MaxValue, 0);
+        (_minUnchangedCount, _trialFrames) = (int.MaxValue, 0);
     }
 
     private void CollectResumePoints(ReadOnlySpan<CameraDrawList> drawLists)

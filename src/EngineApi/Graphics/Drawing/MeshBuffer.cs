@@ -29,7 +29,7 @@ internal sealed class MeshBuffer : IDisposable
     /// <summary>The most instances of a mesh that one draw call can show.</summary>
     public const int MaxInstances = 128;
 
-    private const int MaxVertices = 8192;
+    private const int MaxVerticesWithCopies = 8192;
 
     public uint VertexArray { get; } = Gl.api.GenVertexArray();
 
@@ -45,7 +45,7 @@ internal sealed class MeshBuffer : IDisposable
         {
             return;
         }
-        _maxCopies = Math.Clamp(MaxVertices / Math.Max(1, mesh.vertexCount), 1, MaxInstances);
+        _maxCopies = Math.Clamp(MaxVerticesWithCopies / Math.Max(1, mesh.vertexCount), 1, MaxInstances);
         MeshCopies = Math.Min(_maxCopies, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)instanceCount));
         Upload(mesh);
     }

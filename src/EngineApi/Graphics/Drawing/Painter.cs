@@ -16,14 +16,14 @@ internal sealed class Painter : IDisposable
     private readonly FrameCache _frameCache = new();
     private readonly RenderList _overlayItems = new();
     private readonly DrawList _overlayTriangles = new();
-    private RenderTarget _window;
+    private RenderTarget _offscreenFrame;
     private RenderTarget _cachedFrame;
     private bool _isOffscreen;
 
     /// <summary>The slice of the view after which the edges of solid objects are smoothed. Smoothing after any later slice would blur texts.</summary>
     private CameraDrawList.Part? _antialiasedPart;
 
-    private uint WindowFramebuffer => _isOffscreen ? _window.DrawingBuffer : 0;
+    private uint WindowFramebuffer => _isOffscreen ? _offscreenFrame.DrawingBuffer : 0;
 
     /// <summary>Draws all cameras; those that render into textures come first.</summary>
     public void DrawWindow(RenderModule scene)
@@ -62,7 +62,7 @@ internal sealed class Painter : IDisposable
         if (_isOffscreen)
         {
             // Overlays are drawn into the window itself: their edges are smooth already.
-            _window.CopyTo(0);
+            _offscreenFrame.CopyTo(0);
         }
     }
 
@@ -96,7 +96,7 @@ internal sealed class Painter : IDisposable
     {
         _drawListPainter.Dispose();
         _solidPainter.Dispose();
-        _window.Delete();
+        _offscreenFrame.Delete();
         _cachedFrame.Delete();
         _sky.Dispose();
         _antialiasing.Dispose();
@@ -109,7 +109,7 @@ internal sealed class Painter : IDisposable
         _isOffscreen = QualitySettings.windowSamples > 1 || Gl.isSoftware;
         if (_isOffscreen)
         {
-            _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
+            _offscreenFrame.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFramebuffer);
         // Areas without a camera must not show the last frame.
@@ -136,9 +136,10 @@ internal sealed class Painter : IDisposable
     /// <summary>Draws everything between two resume points.</summary>
     private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
-        for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.Run > 0); i++)
+        for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.DrawnRuns > 0); i++)
         {
-            Draw(drawLists[i], i == from.Camera ? (from.Part, from.Run) : default, i == to.Camera ? (to.Part, to.Run) : (drawLists[i].Parts.Length, 0));
+            Draw(drawLists[i], i == from.Camera ? (from.Part, from.DrawnRuns) : default, i == to.Camera ? (to.Part, to.DrawnRuns)
+                : (drawLists[i].Parts.Length, 0));
         }
     }
 

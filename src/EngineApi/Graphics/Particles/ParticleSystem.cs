@@ -10,7 +10,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     private const float StartTime = -1e-6f;
 
     /// <summary>The last fraction of their lifetime, in which particles shrink unless their size or color is animated.</summary>
-    private const float ShrinkDuration = 0.35f;
+    private const float ShrinkFraction = 0.35f;
 
     private readonly RandomStream _random = new(0);
     private Particle[] _particles = new Particle[16];
@@ -120,7 +120,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         }
     }
 
-    internal override bool usesDrawList => look < ParticleLook.Ball;
+    internal override bool isLoose => look < ParticleLook.Ball;
 
     /// <summary>Starts from the beginning, or continues after a pause; with children, so do the systems of all objects below this one.</summary>
     public void Play(bool withChildren = true)
@@ -368,7 +368,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     {
         var lifeFraction = particle.age / particle.lifetime;
         var color = colorOverLifetime is { } colors ? particle.color * colors.Evaluate(lifeFraction) : (Color)particle.color;
-        var sizeFactor = sizeOverLifetime?.Evaluate(lifeFraction) ?? (colorOverLifetime is null ? MathF.Min(1, (1 - lifeFraction) / ShrinkDuration) : 1);
+        var sizeFactor = sizeOverLifetime?.Evaluate(lifeFraction) ?? (colorOverLifetime is null ? MathF.Min(1, (1 - lifeFraction) / ShrinkFraction) : 1);
         return (particle.size * sizeFactor, Tint(color));
     }
 }

@@ -67,7 +67,7 @@ public sealed class Font : Object
     {
         if (FindGlyph(codepoint) is null)
         {
-            SystemFonts.ApplyList(true);
+            SystemFonts.UseInstalledFonts(true);
         }
         return FindGlyph(codepoint) is not null;
     }

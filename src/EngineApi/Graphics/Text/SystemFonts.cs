@@ -39,7 +39,7 @@ internal static partial class SystemFonts
     }
 
     /// <summary>Starts to use the list if it is complete, or waits for that. Usually called between two frames, so that all texts change at once.</summary>
-    public static void ApplyList(bool mustWait)
+    public static void UseInstalledFonts(bool mustWait)
     {
         if (isLoading && (mustWait || s_listTask!.IsCompleted))
         {

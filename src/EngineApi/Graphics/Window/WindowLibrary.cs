@@ -28,9 +28,9 @@ internal static unsafe partial class WindowLibrary
     /// <param name="setter">The library's function, which takes the window and the new callback.</param>
     public static nint SetCallback(string setter, nint callback)
     {
-        var window = (delegate* unmanaged[Cdecl]<nint>)FindFunction("glfwGetCurrentContext");
+        var getWindow = (delegate* unmanaged[Cdecl]<nint>)FindFunction("glfwGetCurrentContext");
         var setCallback = (delegate* unmanaged[Cdecl]<nint, nint, nint>)FindFunction(setter);
-        return window == null || setCallback == null ? 0 : setCallback(window(), callback);
+        return getWindow == null || setCallback == null ? 0 : setCallback(getWindow(), callback);
     }
 
     private static (nint Address, int Size) FindSymbol(string name)

@@ -73,7 +73,7 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
     private static LuaMember CreateFunction(LuaOverload[] overloads, LuaDialect dialect, string noMatchMessage) =>
         new(overloads, overloads switch
         {
-            [var only] when !dialect.ChecksCounts => only.Operation,
+            [var only] when !dialect.ChecksArgumentCounts => only.Operation,
             [{ HasRest: false } only] => only.CreateCheckedOperation(noMatchMessage),
             _ => new LuaLazyOperation(() => new LuaOverloadResolver(overloads, noMatchMessage, dialect.MaxExtraArguments).Call),
         });

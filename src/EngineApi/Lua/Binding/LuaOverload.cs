@@ -106,9 +106,9 @@ internal sealed class LuaOverload
         _firstSlot == derived._firstSlot && _restType == derived._restType && _passedParameters.Select(GetValueType).
             SequenceEqual(derived._passedParameters.Select(GetValueType));
 
-    /// <param name="maxRest">The highest number of further arguments for an overload that takes any number of them.</param>
-    public bool AcceptsCount(int count, int maxRest) =>
-        count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxRest;
+    /// <param name="maxExtraArguments">The highest number of further arguments for an overload that takes any number of them.</param>
+    public bool AcceptsCount(int count, int maxExtraArguments) =>
+        count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxExtraArguments;
 
     /// <param name="isExact">Whether each value must be kept as it is, without conversion.</param>
     public bool Fits(LuaState lua, int count, bool isExact)

@@ -8,13 +8,13 @@ internal sealed class LuaOverloadResolver
     /// <summary>By the number of arguments; the last entry is for all higher ones.</summary>
     private readonly LuaOverload[][] _byCount;
 
-    public LuaOverloadResolver(LuaOverload[] overloads, string noMatchMessage, int maxRest)
+    public LuaOverloadResolver(LuaOverload[] overloads, string noMatchMessage, int maxExtraArguments)
     {
         _noMatchMessage = noMatchMessage;
         _byCount = new LuaOverload[overloads.Max(static overload => overload.MinArguments) + 3][];
         for (var count = 0; count < _byCount.Length; count++)
         {
-            _byCount[count] = [.. overloads.Where(overload => overload.AcceptsCount(count, maxRest))];
+            _byCount[count] = [.. overloads.Where(overload => overload.AcceptsCount(count, maxExtraArguments))];
         }
     }
 

@@ -11,15 +11,15 @@ internal sealed class DelegateConverter<T> : LuaConverter<T?> where T : Delegate
     public override bool Fits(LuaState lua, int slot) =>
         IsNil(lua, slot) || lua.GetKind(slot) == LuaKind.Function || lua.Objects.Get(slot) is T;
 
-    public override T? Read(LuaState lua, int slot) => ReadChange(lua, slot, out _);
+    public override T? Read(LuaState lua, int slot) => ReadWithOperator(lua, slot, out _);
 
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 
     /// <summary>The new value of a member that has the value <paramref name="current"/>, after a script has assigned the value at slot 2.</summary>
     public T? Change(LuaState lua, T? current)
     {
-        var read = ReadChange(lua, 2, out var change);
-        return change switch
+        var read = ReadWithOperator(lua, 2, out var assignmentOperator);
+        return assignmentOperator switch
         {
             null => read,
             "+=" => (T?)Delegate.Combine(current, read),
@@ -27,9 +27,9 @@ internal sealed class DelegateConverter<T> : LuaConverter<T?> where T : Delegate
         };
     }
 
-    private T? ReadChange(LuaState lua, int slot, out string? change)
+    private T? ReadWithOperator(LuaState lua, int slot, out string? assignmentOperator)
     {
-        change = null;
+        assignmentOperator = null;
         switch (lua.GetKind(slot))
         {
             case LuaKind.Nil or LuaKind.None:
@@ -39,7 +39,7 @@ internal sealed class DelegateConverter<T> : LuaConverter<T?> where T : Delegate
             case LuaKind.Table:
                 // {"+=", f} adds to a member's delegates, any other operator removes.
                 LuaJit.lua_rawgeti(lua.L, slot, 1);
-                change = LuaString.Read(lua, -1) ?? "-=";
+                assignmentOperator = LuaString.Read(lua, -1) ?? "-=";
                 LuaJit.lua_rawgeti(lua.L, slot, 2);
                 var read = lua.GetKind(-1) is LuaKind.Table or LuaKind.Nil ? throw CreateError() : Read(lua, LuaJit.lua_gettop(lua.L));
                 LuaJit.lua_settop(lua.L, -3);

@@ -16,18 +16,18 @@ internal static partial class LuaJitLoader
 
     private const int ResolveNow = 0x2;
     private const int Global = 0x100;
-    private const int PrivateAnonymousUnreserved = 0x02 | 0x20 | 0x4000;
+    private const int AddressesOnly = 0x02 | 0x20 | 0x4000;
 
     /// <summary>0 if the library is missing.</summary>
     public static nint Load(string library)
     {
         // The system uses the highest gap that is large enough. This reserves free space for the machine code, and plugs all gaps above it, so that the library
         // is loaded right below that space.
-        var reserved = mmap(0, ReservedSize, 0, PrivateAnonymousUnreserved, -1, 0);
+        var reserved = mmap(0, ReservedSize, 0, AddressesOnly, -1, 0);
         var plugs = new Stack<nint>();
         while (reserved > 0 && plugs.Count < 10_000)
         {
-            var plug = mmap(0, PlugSize, 0, PrivateAnonymousUnreserved, -1, 0);
+            var plug = mmap(0, PlugSize, 0, AddressesOnly, -1, 0);
             if (plug <= 0)
             {
                 break;

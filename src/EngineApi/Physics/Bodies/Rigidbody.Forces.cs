@@ -107,10 +107,10 @@ public sealed partial class Rigidbody
         foreach (var part in parts)
         {
             var point = Physics.queries.ClosestPoint(part, explosionPosition);
-            var away = (point - explosionPosition).magnitude;
-            if (!part.isTrigger && away < distance)
+            var partDistance = (point - explosionPosition).magnitude;
+            if (!part.isTrigger && partDistance < distance)
             {
-                (nearest, distance) = (point, away);
+                (nearest, distance) = (point, partDistance);
             }
         }
         if (float.IsInfinity(distance))

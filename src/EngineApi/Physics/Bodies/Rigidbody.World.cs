@@ -82,7 +82,7 @@ public sealed partial class Rigidbody
         ApplyTransform();
         ApplyMotionType();
         ApplyConstraints();
-        ApplySleep();
+        ApplyCanSleep();
         if (!_isKinematic)
         {
             libraryBody.Velocity = _velocity.ToJitter();
@@ -437,7 +437,7 @@ public sealed partial class Rigidbody
     private RigidbodyConstraints GetIfImmovable(RigidbodyConstraints direction, RigidbodyConstraints rotations) =>
         (_constraints & (direction | rotations)) == (direction | rotations) ? direction : RigidbodyConstraints.None;
 
-    private void ApplySleep()
+    private void ApplyCanSleep()
     {
         if (libraryBody is not null)
         {

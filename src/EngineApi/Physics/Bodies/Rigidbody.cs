@@ -227,7 +227,7 @@ public sealed partial class Rigidbody : Component
         set
         {
             _canSleep = value;
-            ApplySleep();
+            ApplyCanSleep();
         }
     }
 

@@ -211,8 +211,8 @@ public abstract class Collider : Behaviour
     {
         if (centerOfMass != Vector3.zero && _shapes.Exists(static shape => shape is MeshTriangle))
         {
-            var frame = body!.transform;
-            CreatePartShapes(frame.position + frame.rotation * centerOfMass, frame.rotation);
+            var bodyTransform = body!.transform;
+            CreatePartShapes(bodyTransform.position + bodyTransform.rotation * centerOfMass, bodyTransform.rotation);
             centerOfMass = Vector3.zero;
         }
         foreach (var shape in _shapes)

@@ -22,10 +22,10 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
     public bool CanReach(PlacedShape other, float seconds)
     {
         const float Margin = 0.001f;
-        ref var own = ref RigidBody.Data;
-        ref var others = ref other.RigidBody.Data;
-        var between = others.Position - own.Position;
-        var relativeMovement = (others.Velocity - own.Velocity) * seconds;
+        ref var ownBody = ref RigidBody.Data;
+        ref var otherBody = ref other.RigidBody.Data;
+        var between = otherBody.Position - ownBody.Position;
+        var relativeMovement = (otherBody.Velocity - ownBody.Velocity) * seconds;
         var length = relativeMovement.LengthSquared();
         if (length > 0)
         {

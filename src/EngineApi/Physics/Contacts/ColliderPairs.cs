@@ -15,7 +15,7 @@ internal sealed class ColliderPair
 
     /// <summary>False when the colliders have bounced apart again within the step.</summary>
     public bool isTouching;
-    public int firstPoint;
+    public int firstPointIndex;
     public int pointCount;
 }
 
@@ -27,8 +27,8 @@ internal enum PairChange
 }
 
 /// <summary>Tracks which pairs have started, continue and have ended since the last step. They keep the order in which they began.</summary>
-/// <param name="keepsSleeping">Whether pairs continue while both colliders sleep, though <see cref="RecordPair"/> isn't called for them then.</param>
-internal sealed class ColliderPairs(bool keepsSleeping)
+/// <param name="keepsSleepingPairs">Whether pairs continue while both colliders sleep, though <see cref="RecordPair"/> isn't called for them then.</param>
+internal sealed class ColliderPairs(bool keepsSleepingPairs)
 {
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
     private readonly List<ColliderPair> _inOrder = [];
@@ -77,7 +77,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
                 report(pair, pair.isReported ? PairChange.Stay : PairChange.Enter);
                 pair.isReported = true;
             }
-            else if (!isLive || !keepsSleeping || !IsAsleep(pair))
+            else if (!isLive || !keepsSleepingPairs || !IsAsleep(pair))
             {
                 if (pair.isReported)
                 {

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>Sets friction and bounce of contacts before they are solved, and reports them to the game after the step.</summary>
 internal sealed class ContactEvents
 {
-    private const uint TouchingMask = 0xF;
+    private const uint PointsMask = 0xF;
     private const int SolvedShift = 4;
 
     private readonly PhysicsModule _physics;
@@ -31,11 +31,11 @@ internal sealed class ContactEvents
         _points.Clear();
         foreach (ref var contact in _physics.world.RawData.ActiveContacts)
         {
-            var solved = contact.UsageMask >> SolvedShift & TouchingMask;
-            var touching = contact.UsageMask & TouchingMask;
-            if (solved == 0
+            var solvedPoints = contact.UsageMask >> SolvedShift & PointsMask;
+            var touchingPoints = contact.UsageMask & PointsMask;
+            if (solvedPoints == 0
                 || _physics.FindCollider(contact.Key.Key1) is not { } first || _physics.FindCollider(contact.Key.Key2) is not { } second
-                || touching == 0 && IsNearMiss(ref contact, solved, first, second))
+                || touchingPoints == 0 && IsNearMiss(ref contact, solvedPoints, first, second))
             {
                 continue;
             }
@@ -44,16 +44,16 @@ internal sealed class ContactEvents
             {
                 pair.relativeVelocity = (pair.b.body?.velocityBefore ?? default) - (pair.a.body?.velocityBefore ?? default);
                 pair.isTouching = false;
-                pair.firstPoint = _points.Count;
+                pair.firstPointIndex = _points.Count;
                 pair.pointCount = 0;
             }
-            else if (pair.firstPoint + pair.pointCount != _points.Count)
+            else if (pair.firstPointIndex + pair.pointCount != _points.Count)
             {
                 MoveToEnd(pair);
             }
-            pair.isTouching |= touching != 0;
+            pair.isTouching |= touchingPoints != 0;
             // While some points still touch, the others aren't reported any more.
-            var reported = touching != 0 ? touching : solved;
+            var reported = touchingPoints != 0 ? touchingPoints : solvedPoints;
             AddPoint(pair, first, ref contact, ref contact.Contact0, reported & 1);
             AddPoint(pair, first, ref contact, ref contact.Contact1, reported & 2);
             AddPoint(pair, first, ref contact, ref contact.Contact2, reported & 4);
@@ -100,19 +100,19 @@ internal sealed class ContactEvents
         ref var a = ref contact.Body1.Data;
         ref var b = ref contact.Body2.Data;
         var relativeVelocity = b.Velocity + b.AngularVelocity % point.RelativePosition2 - (a.Velocity + a.AngularVelocity % point.RelativePosition1);
-        var approach = relativeVelocity * point.Normal;
+        var normalVelocity = relativeVelocity * point.Normal;
         // Slow contacts don't bounce, or objects would never stop trembling.
-        if (approach < -1)
+        if (normalVelocity < -1)
         {
-            point.Bias = -bounciness * approach;
+            point.Bias = -bounciness * normalVelocity;
         }
     }
 
     /// <summary>With continuous collision, bodies get contacts ahead of time; some of these never happen.</summary>
-    private static bool IsNearMiss(ref ContactData contact, uint solved, Collider first, Collider second) =>
+    private static bool IsNearMiss(ref ContactData contact, uint solvedPoints, Collider first, Collider second) =>
         (first.body is { continuousCollision: true } || second.body is { continuousCollision: true })
-        && !((solved & 1) != 0 && contact.Contact0.Impulse > 0 || (solved & 2) != 0 && contact.Contact1.Impulse > 0
-            || (solved & 4) != 0 && contact.Contact2.Impulse > 0 || (solved & 8) != 0 && contact.Contact3.Impulse > 0);
+        && !((solvedPoints & 1) != 0 && contact.Contact0.Impulse > 0 || (solvedPoints & 2) != 0 && contact.Contact1.Impulse > 0
+            || (solvedPoints & 4) != 0 && contact.Contact2.Impulse > 0 || (solvedPoints & 8) != 0 && contact.Contact3.Impulse > 0);
 
     private void AddPoint(ColliderPair pair, Collider first, ref ContactData contact, ref ContactData.Contact point, uint reportedBit)
     {
@@ -141,9 +141,9 @@ internal sealed class ContactEvents
         var start = _points.Count;
         for (var i = 0; i < pair.pointCount; i++)
         {
-            _points.Add(_points[pair.firstPoint + i]);
+            _points.Add(_points[pair.firstPointIndex + i]);
         }
-        pair.firstPoint = start;
+        pair.firstPointIndex = start;
     }
 
     private void Report(ColliderPair pair, PairChange change)
@@ -161,7 +161,7 @@ internal sealed class ContactEvents
         _collision.collider = other;
         _collision.relativeVelocity = reversed ? -pair.relativeVelocity : pair.relativeVelocity;
         _collision.isTouching = change != PairChange.Exit && pair.isTouching;
-        _collision.Fill(change == PairChange.Exit ? [] : CollectionsMarshal.AsSpan(_points).Slice(pair.firstPoint, pair.pointCount), reversed);
+        _collision.Fill(change == PairChange.Exit ? [] : CollectionsMarshal.AsSpan(_points).Slice(pair.firstPointIndex, pair.pointCount), reversed);
         switch (change)
         {
             case PairChange.Enter:

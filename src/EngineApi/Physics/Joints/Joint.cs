@@ -105,7 +105,7 @@ public abstract class Joint : Component
         !enableCollision && (ReferenceEquals(other, _connectedBody) || ReferenceEquals(other, _body));
 
     /// <summary>Null for the world.</summary>
-    internal Rigidbody? GetOtherBody(Rigidbody end) => ReferenceEquals(end, _body) ? _connectedBody : _body;
+    internal Rigidbody? GetOtherBody(Rigidbody body) => ReferenceEquals(body, _body) ? _connectedBody : _body;
 
     /// <summary>Creates the constraints. Both bodies are in the poses in which all angles are 0, with the anchors at the same point.</summary>
     private protected abstract void Build(Vector3 anchor, Quaternion rotation);

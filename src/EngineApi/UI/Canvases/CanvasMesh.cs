@@ -15,7 +15,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     private const float RoundingOffset = 0.5f + 1 / 64f;
 
     /// <summary>A text that is scaled down further is usually about to grow: glyphs rasterized for so small a size would then be blurred.</summary>
-    private const float MinStaticScale = 0.5f;
+    private const float MinScaleAtRest = 0.5f;
 
     private readonly List<Element> _elements = [];
     private readonly List<Batch> _batches = [];
@@ -252,7 +252,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     {
         // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.
         var (jumpRestTime, movingRestTime) = renderer.UpdateRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
-        if (!IsUpright(matrix) || matrix.m00 < MinStaticScale)
+        if (!IsUpright(matrix) || matrix.m00 < MinScaleAtRest)
         {
             return false;
         }

@@ -34,10 +34,10 @@ public sealed class UIModule : EngineModule
         Engine.current.Find<RenderModule>()?.Remove(canvas);
     }
 
-    /// <summary>Returns false if the element is queued already, as does <see cref="AddGraphic"/>.</summary>
-    internal bool AddLayout(ICanvasElement element) => _layout.Add(element);
+    /// <summary>Returns false if the element is queued already, as does <see cref="QueueGraphicRebuild"/>.</summary>
+    internal bool QueueLayoutRebuild(ICanvasElement element) => _layout.Add(element);
 
-    internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
+    internal bool QueueGraphicRebuild(ICanvasElement element) => _graphics.Add(element);
 
     /// <summary>Whether any element that the plug-in created was visible in the last frame.</summary>
     internal bool HasVisibleElements(ScriptSandbox sandbox) => _canvases.Exists(canvas => canvas.canvasMesh.HasVisibleElements(sandbox));
@@ -97,7 +97,7 @@ public sealed class UIModule : EngineModule
         {
             if (_canvases[i].isRootCanvas)
             {
-                scriptTimeCharge.Charge(_canvases[i].canvasMesh.chargedSandbox);
+                scriptTimeCharge.ChargeTo(_canvases[i].canvasMesh.chargedSandbox);
                 _canvases[i].canvasMesh.Refresh();
             }
         }

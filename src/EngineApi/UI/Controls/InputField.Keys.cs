@@ -127,7 +127,7 @@ public partial class InputField
         }
         var typedCharacter = char.IsLowSurrogate(typed) ? Validate(_highSurrogate) + Validate(typed) : Validate(typed);
         _highSurrogate = default;
-        var freeLength = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_editedText.end - _editedText.start);
+        var freeLength = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_editedText.selectionEnd - _editedText.selectionStart);
         if (typedCharacter.Length <= freeLength && CanDisplay(typedCharacter))
         {
             _editedText.Insert(typedCharacter);
@@ -144,8 +144,8 @@ public partial class InputField
             return "";
         }
         var allowed = onValidateInput is { } validate
-            ? validate(text, _editedText.start, typed)
-            : CharacterRules.Apply(_characterValidation, _editedText.unselected, _editedText.start, typed);
+            ? validate(text, _editedText.selectionStart, typed)
+            : CharacterRules.Apply(_characterValidation, _editedText.unselected, _editedText.selectionStart, typed);
         return allowed == default ? "" : allowed.ToString();
     }
 

@@ -413,7 +413,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         base.OnDisable();
     }
 
-    protected internal override void OnRectTransformDimensionsChange() => UIModule.current?.AddGraphic(this);
+    protected internal override void OnRectTransformDimensionsChange() => UIModule.current?.QueueGraphicRebuild(this);
 
     /// <summary>The caret position that is nearest to the pointer.</summary>
     private int? GetCaretIndex(PointerEventData eventData)
@@ -459,7 +459,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             {
                 _caret = CaretGraphic.Create(this, _textComponent!);
             }
-            _caret.Show(_editedText.start - _visibleText.start, _editedText.end - _visibleText.start);
+            _caret.Show(_editedText.selectionStart - _visibleText.start, _editedText.selectionEnd - _visibleText.start);
         }
         else if (_caret != null)
         {

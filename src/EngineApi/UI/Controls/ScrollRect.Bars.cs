@@ -107,23 +107,23 @@ public partial class ScrollRect
         var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
         var expandsY = _horizontalScrollbar != null && _horizontalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
         var availableSize = (expandsX || expandsY ? (RectTransform)transform : viewRect).rectSize;
-        var (needsX, needsY) = (false, false);
+        var (needsHorizontal, needsVertical) = (false, false);
         // A bar takes space, which may make the other one necessary.
         for (var i = 0; i < 2; i++)
         {
-            needsX = horizontal && GetContentBounds().size.x > availableSize.x - (
-                expandsX && needsY ? GetThickness(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
-            needsY = vertical && GetContentBounds().size.y > availableSize.y - (
-                expandsY && needsX ? GetThickness(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
+            needsHorizontal = horizontal && GetContentBounds().size.x > availableSize.x - (
+                expandsX && needsVertical ? GetThickness(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
+            needsVertical = vertical && GetContentBounds().size.y > availableSize.y - (
+                expandsY && needsHorizontal ? GetThickness(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
         }
-        SetScrollbarVisible(_horizontalScrollbar, _horizontalVisibility, needsX);
-        SetScrollbarVisible(_verticalScrollbar, _verticalVisibility, needsY);
+        SetScrollbarVisible(_horizontalScrollbar, _horizontalVisibility, needsHorizontal);
+        SetScrollbarVisible(_verticalScrollbar, _verticalVisibility, needsVertical);
         if (expandsX || expandsY)
         {
             _viewport!.anchorMin = Vector2.zero;
             _viewport.anchorMax = Vector2.one;
-            _viewport.offsetMin = new Vector2(0, expandsY && needsX ? GetThickness(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
-            _viewport.offsetMax = new Vector2(expandsX && needsY ? -GetThickness(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
+            _viewport.offsetMin = new Vector2(0, expandsY && needsHorizontal ? GetThickness(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
+            _viewport.offsetMax = new Vector2(expandsX && needsVertical ? -GetThickness(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
         }
         UpdateScrollbars(Vector2.zero);
     }

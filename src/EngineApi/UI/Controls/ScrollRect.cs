@@ -147,10 +147,10 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     /// The space for rows that a virtualized list hasn't built at present, beyond the content's lower left corner. Limits, positions and scroll bars include
     /// it.
     /// </summary>
-    protected Vector2 hiddenBefore { get; set; }
+    protected Vector2 hiddenAtMin { get; set; }
 
-    /// <summary>Like <see cref="hiddenBefore"/>, but beyond the upper right corner.</summary>
-    protected Vector2 hiddenAfter { get; set; }
+    /// <summary>Like <see cref="hiddenAtMin"/>, but beyond the upper right corner.</summary>
+    protected Vector2 hiddenAtMax { get; set; }
 
     /// <summary>The fraction of a pull beyond the edge that the content follows at first.</summary>
     protected float stretch { get; set; } = 0.55f;
@@ -301,7 +301,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     {
         SetScrollbar(ref _horizontalScrollbar, _horizontalScrollbar, MoveHorizontally);
         SetScrollbar(ref _verticalScrollbar, _verticalScrollbar, MoveVertically);
-        UIModule.current?.AddLayout(this);
+        UIModule.current?.QueueLayoutRebuild(this);
     }
 
     protected override void OnDisable()
@@ -429,7 +429,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     {
         var toView = _content!.parent == viewRect ? Matrix4x4.identity : viewRect.worldToLocalMatrix * _content.parent!.worldMatrix;
         var box = CanvasMesh.GetBoundingBox(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
-        return new Extent(box.min - hiddenBefore, box.max + hiddenAfter);
+        return new Extent(box.min - hiddenAtMin, box.max + hiddenAtMax);
     }
 
     /// <summary>The offset that brings the content back within the limits after it was moved by the delta.</summary>
@@ -463,8 +463,8 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
             return 0;
         }
         var (view, contentBounds) = (GetViewBounds(), GetContentBounds());
-        var hidden = contentBounds.size[axis] - view.size[axis];
-        return hidden <= 0.001f ? (view.min[axis] > contentBounds.min[axis] ? 1 : 0) : (view.min[axis] - contentBounds.min[axis]) / hidden;
+        var overflow = contentBounds.size[axis] - view.size[axis];
+        return overflow <= 0.001f ? (view.min[axis] > contentBounds.min[axis] ? 1 : 0) : (view.min[axis] - contentBounds.min[axis]) / overflow;
     }
 
     private void SetNormalizedPosition(float value, int axis)
@@ -474,8 +474,8 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
             return;
         }
         var (view, contentBounds) = (GetViewBounds(), GetContentBounds());
-        var hidden = contentBounds.size[axis] - view.size[axis];
-        var change = view.min[axis] - value * hidden - contentBounds.min[axis];
+        var overflow = contentBounds.size[axis] - view.size[axis];
+        var change = view.min[axis] - value * overflow - contentBounds.min[axis];
         if (MathF.Abs(change) > 0.01f)
         {
             var position = _content.anchoredPosition;

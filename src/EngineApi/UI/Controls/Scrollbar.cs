@@ -114,7 +114,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     {
         var before = slideDirection;
         _direction = direction;
-        ChangeDirection(before, includeRectLayouts);
+        OnDirectionChanged(before, includeRectLayouts);
     }
 
     /// <summary>Shows the position of the scroll view, without raising an event.</summary>

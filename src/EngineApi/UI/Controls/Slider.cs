@@ -119,7 +119,7 @@ public class Slider : SlidingControl
     {
         var before = slideDirection;
         _direction = direction;
-        ChangeDirection(before, includeRectLayouts);
+        OnDirectionChanged(before, includeRectLayouts);
     }
 
     protected override void StepBy(int step) => value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) / KeyStepCount);

@@ -100,7 +100,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         return true;
     }
 
-    private protected void ChangeDirection(SlideDirection previousDirection, bool includeRectLayouts)
+    private protected void OnDirectionChanged(SlideDirection previousDirection, bool includeRectLayouts)
     {
         if (includeRectLayouts)
         {

@@ -163,7 +163,7 @@ public sealed class DesktopInputModule : BaseInputModule
                 && selected.GetComponent<UI.Selectable>()?.liesOverGame != true))
         {
             isUsingKeys = true;
-            if (eventSystem.keyboardFocus.FindVisibleRow(selected) is { } visibleControl)
+            if (eventSystem.keyboardFocus.FindReplacementIfHidden(selected) is { } visibleControl)
             {
                 eventSystem.SetSelectedGameObject(visibleControl, _axisEvent);
                 return;

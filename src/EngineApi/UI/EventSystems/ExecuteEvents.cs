@@ -55,9 +55,10 @@ public static class ExecuteEvents
     }
 
     /// <summary>Sends the event to the nearest object with a handler, from this one upwards.</summary>
-    public static GameObject? ExecuteHierarchy<T>(GameObject? root, BaseEventData eventData, EventFunction<T> callbackFunction) where T : class, IEventSystemHandler
+    public static GameObject? ExecuteHierarchy<T>(GameObject? start, BaseEventData eventData, EventFunction<T> callbackFunction) where T : class,
+        IEventSystemHandler
     {
-        var target = GetEventHandler<T>(root);
+        var target = GetEventHandler<T>(start);
         return target is not null && Execute(target, eventData, callbackFunction) ? target : null;
     }
 
@@ -79,9 +80,9 @@ public static class ExecuteEvents
     }
 
     /// <summary>The nearest object with a handler for the event, from this one upwards.</summary>
-    public static GameObject? GetEventHandler<T>(GameObject? root) where T : class, IEventSystemHandler
+    public static GameObject? GetEventHandler<T>(GameObject? start) where T : class, IEventSystemHandler
     {
-        for (var at = root == null ? null : root.transform; at is not null; at = at.parent)
+        for (var at = start == null ? null : start.transform; at is not null; at = at.parent)
         {
             if (CanHandleEvent<T>(at.gameObject))
             {

@@ -43,7 +43,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         {
             return IfUsable(events.firstSelectedGameObject) ?? PreferredControl ?? FindFirst(Selectable.active.Where(IsReachableByArrows))?.gameObject;
         }
-        return selected.GetComponent<Selectable>()?.liesOverGame == true ? null : FindVisibleRow(selected) ?? selected;
+        return selected.GetComponent<Selectable>()?.liesOverGame == true ? null : FindReplacementIfHidden(selected) ?? selected;
     }
 
     /// <summary>The nearest control in that direction.</summary>
@@ -70,7 +70,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     }
 
     /// <summary>If the selected row of a list was scrolled out of view, the nearest visible one; otherwise null.</summary>
-    public GameObject? FindVisibleRow(GameObject selected)
+    public GameObject? FindReplacementIfHidden(GameObject selected)
     {
         if (selected.GetComponent<Selectable>() is not { } control
             || control.GetComponentInParent<ScrollRect>() is not { content: { } rows } list || list.IsVisible((RectTransform)control.transform))
@@ -95,7 +95,7 @@ internal sealed class KeyboardFocus(EventSystem events)
             _owner.lastSelected = selected;
         }
         _owner = next;
-        inputDelay.OnFocusChanged(next?.ConsumeExpectation() ?? PopUpExpectation.Known);
+        inputDelay.OnFocusChanged(next?.ConsumePlayerExpectation() ?? PopUpExpectation.Known);
         // The code that closed the pop-up may have selected a control already.
         if (selected is not null && (next is null ? !wasInPopUp : selected.transform.IsChildOf(next.transform)))
         {

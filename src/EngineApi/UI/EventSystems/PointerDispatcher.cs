@@ -14,7 +14,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     private readonly List<RaycastResult> _hits = [];
     private readonly List<GameObject> _hoveredBuffer = [];
     private bool _hasPosition;
-    private float _scaleWhenPressed;
+    private float _scaleBeforePress;
 
     /// <summary>Quick presses at one position, all meant for the same object.</summary>
     private readonly RapidPresses _rapidPresses = new(MinReactionTime);
@@ -97,7 +97,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         data.clickTime = Time.unscaledTime;
         data.pointerPress = pressed;
         data.rawPointerPress = target;
-        _scaleWhenPressed = pressed.Alive()?.transform.localScale.x ?? 1;
+        _scaleBeforePress = pressed.Alive()?.transform.localScale.x ?? 1;
         data.pointerDrag = ExecuteEvents.GetEventHandler<IDragHandler>(target);
         ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.initializePotentialDrag);
     }
@@ -190,7 +190,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         pressed.transform is RectTransform buttonRect
         && RectTransformUtility.ScreenPointToLocalPointInRectangle(buttonRect, data.position, data.pressEventCamera, out var position)
         && !buttonRect.rect.Contains(position)
-            && buttonRect.rect.Contains(Vector2.LerpUnclamped(buttonRect.rect.center, position, buttonRect.localScale.x / _scaleWhenPressed));
+            && buttonRect.rect.Contains(Vector2.LerpUnclamped(buttonRect.rect.center, position, buttonRect.localScale.x / _scaleBeforePress));
 
     private bool ShouldStartDrag() => !data.useDragThreshold || HasMovedFromPressPoint();
 

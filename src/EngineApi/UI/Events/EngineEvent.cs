@@ -14,7 +14,7 @@ public class EngineEvent : EngineEventBase
 
     public void Invoke()
     {
-        InvokeStored(null);
+        InvokeStoredListeners(null);
         foreach (var listener in _listeners.all)
         {
             Guard.Call(listener);
@@ -38,7 +38,7 @@ public class EngineEvent<T> : EngineEventBase
     {
         if (calls.Count > 0)
         {
-            InvokeStored(value);
+            InvokeStoredListeners(value);
         }
         foreach (var listener in _listeners.all)
         {

@@ -37,7 +37,7 @@ public abstract class EngineEventBase
         return null;
     }
 
-    private protected void InvokeStored(object? argument)
+    private protected void InvokeStoredListeners(object? argument)
     {
         foreach (var call in calls)
         {
@@ -53,7 +53,7 @@ public abstract class EngineEventBase
         }
     }
 
-    internal static MethodInfo? FindByName(Type type, string name) =>
+    internal static MethodInfo? FindMethod(Type type, string name) =>
         s_methods.GetOrAdd((type, name), static key =>
             key.Item1.GetMethods().FirstOrDefault(method => method.Name == key.Item2 && method.GetParameters().Length <= 1 && !method.ContainsGenericParameters));
 }

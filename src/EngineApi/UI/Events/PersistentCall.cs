@@ -25,7 +25,7 @@ public sealed class PersistentCall
         }
         foreach (var component in target.components)
         {
-            if (EngineEventBase.FindByName(component.GetType(), method.text) is not null)
+            if (EngineEventBase.FindMethod(component.GetType(), method.text) is not null)
             {
                 return component;
             }
@@ -39,7 +39,7 @@ public sealed class PersistentCall
         {
             return;
         }
-        var info = EngineEventBase.FindByName(receiver.GetType(), method.text)
+        var info = EngineEventBase.FindMethod(receiver.GetType(), method.text)
             ?? throw new MissingMethodException(receiver.GetType().Name, method.text);
         if (!method.MayCall(receiver, info))
         {

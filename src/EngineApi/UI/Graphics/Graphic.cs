@@ -119,7 +119,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
         if (!canvasRenderer.cull && (_verticesDirty || _materialDirty) && IsActive())
         {
-            UIModule.current?.AddGraphic(this);
+            UIModule.current?.QueueGraphicRebuild(this);
         }
     }
 
@@ -287,7 +287,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
         if (IsActive())
         {
-            UIModule.current?.AddGraphic(this);
+            UIModule.current?.QueueGraphicRebuild(this);
             NotifyListeners(listeners);
         }
     }

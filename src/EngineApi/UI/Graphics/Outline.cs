@@ -21,10 +21,10 @@ public class Outline : Shadow
             return;
         }
         // Only the graphic itself is copied: its triangles stay last in the list, since each copy is inserted before them.
-        var ownTriangles = vh.currentIndexCount;
+        var ownIndexCount = vh.currentIndexCount;
         foreach (var direction in s_directions)
         {
-            vh.AddBehind(vh.currentIndexCount - ownTriangles, Vector2.Scale(direction, effectDistance), effectColor, useGraphicAlpha);
+            vh.AddBehind(vh.currentIndexCount - ownIndexCount, Vector2.Scale(direction, effectDistance), effectColor, useGraphicAlpha);
         }
     }
 }

@@ -40,7 +40,7 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
     private void FillRadial(VertexHelper vh, Rect area, Rect uv, Color32 color)
     {
         // The scale is the rectangle's size as a multiple of the pivot's distance to its edges. Quarters count counterclockwise from the upper right.
-        var (pivot, scale, start, quarters) = Method switch
+        var (pivot, scale, firstQuarter, quarters) = Method switch
         {
             Image.FillMethod.Radial90 => Origin switch
             {
@@ -59,9 +59,9 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
             _ => (new Vector2(0.5f, 0.5f), new Vector2(2, 2), Origin switch { 1 => 0, 2 => 1, 3 => 2, _ => 3 }, 4),
         };
         var fullAngle = quarters * Quarter;
-        var from = start * Quarter + (Clockwise ? fullAngle * (1 - Amount) : 0);
+        var from = firstQuarter * Quarter + (Clockwise ? fullAngle * (1 - Amount) : 0);
         var to = from + fullAngle * Amount;
-        for (var i = start; i < start + quarters; i++)
+        for (var i = firstQuarter; i < firstQuarter + quarters; i++)
         {
             var (a, b) = (Math.Max(from, i * Quarter), Math.Min(to, (i + 1) * Quarter));
             if (b > a)

@@ -81,7 +81,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
         var rebuilder = s_pool.TryPop(out var pooled) ? pooled : new LayoutRebuilder();
         rebuilder._root = root;
-        if (!module.AddLayout(rebuilder))
+        if (!module.QueueLayoutRebuild(rebuilder))
         {
             rebuilder.LayoutComplete();
         }
@@ -148,12 +148,12 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    private static void ApplyControllers<T>(RectTransform rect, int axis, bool isMatch)
+    private static void ApplyControllers<T>(RectTransform rect, int axis, bool appliesToT)
     {
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutController controller && controller is T == isMatch && components[i] is Behaviour { isActiveAndEnabled: true })
+            if (components[i] is ILayoutController controller && controller is T == appliesToT && components[i] is Behaviour { isActiveAndEnabled: true })
             {
                 if (axis == 0)
                 {

@@ -16,7 +16,7 @@ internal sealed class RichTextParser
 
     private static readonly string[] s_closingTags = ["</b>", "</i>", "</color>", "</size>"];
 
-    private readonly Stack<Style> _openTags = new();
+    private readonly Stack<Style> _outerStyles = new();
 
     /// <summary>The last index of each closing tag.</summary>
     private readonly int[] _lastClosingTags = new int[s_closingTags.Length];
@@ -26,7 +26,7 @@ internal sealed class RichTextParser
     public void Parse(string text, in TextGenerationSettings settings, List<StyledGlyph> glyphs)
     {
         glyphs.Clear();
-        _openTags.Clear();
+        _outerStyles.Clear();
         for (var i = 0; i < s_closingTags.Length; i++)
         {
             _lastClosingTags[i] = settings.richText ? text.LastIndexOf(s_closingTags[i], StringComparison.Ordinal) : -1;
@@ -77,11 +77,11 @@ internal sealed class RichTextParser
         content = content[..end];
         if (content.StartsWith("/"))
         {
-            if (_openTags.Count == 0 || !content[1..].SequenceEqual(style.Tag))
+            if (_outerStyles.Count == 0 || !content[1..].SequenceEqual(style.Tag))
             {
                 return false;
             }
-            style = _openTags.Pop();
+            style = _outerStyles.Pop();
             return true;
         }
         var equals = content.IndexOf('=');
@@ -100,7 +100,7 @@ internal sealed class RichTextParser
         {
             return false;
         }
-        _openTags.Push(style);
+        _outerStyles.Push(style);
         style = inner;
         return true;
     }

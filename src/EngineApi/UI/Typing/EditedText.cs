@@ -24,16 +24,16 @@ internal sealed class EditedText
         set => _caret = text.GetCharacterEdge(value);
     }
 
-    public int start => Math.Min(_anchor, _caret);
+    public int selectionStart => Math.Min(_anchor, _caret);
 
-    public int end => Math.Max(_anchor, _caret);
+    public int selectionEnd => Math.Max(_anchor, _caret);
 
     public bool hasSelection => _anchor != _caret;
 
-    public string selected => text[start..end];
+    public string selected => text[selectionStart..selectionEnd];
 
     /// <summary>The text without the selected part.</summary>
-    public string unselected => hasSelection ? text.Remove(start, end - start) : text;
+    public string unselected => hasSelection ? text.Remove(selectionStart, selectionEnd - selectionStart) : text;
 
     public void Set(string value)
     {
@@ -57,7 +57,7 @@ internal sealed class EditedText
     {
         if (hasSelection && !extend && !byWord)
         {
-            MoveTo(direction < 0 ? start : end, false);
+            MoveTo(direction < 0 ? selectionStart : selectionEnd, false);
             return;
         }
         MoveTo(byWord ? FindWordEdge(_caret, direction) : GetNeighbor(_caret, direction), extend);
@@ -66,8 +66,8 @@ internal sealed class EditedText
     /// <summary>Replaces the selection with a text.</summary>
     public void Insert(string insertion)
     {
-        var at = start;
-        text = string.Concat(text.AsSpan(0, at), insertion, text.AsSpan(end));
+        var at = selectionStart;
+        text = string.Concat(text.AsSpan(0, at), insertion, text.AsSpan(selectionEnd));
         _anchor = _caret = at + insertion.Length;
     }
 
