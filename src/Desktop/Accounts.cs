@@ -24,7 +24,7 @@ internal static class Accounts
             // Names come last, since the letters of some languages are wider.
             foreach (var player in ServerAdministration.ListPlayers(ServerAddress.LocalServerFolder))
             {
-                Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.Backups,9}  {player.Address,-17}{player.Name}");
+                Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.MapBackups,9}  {player.Address,-17}{player.Name}");
             }
             return 0;
         }

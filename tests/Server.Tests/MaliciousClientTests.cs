@@ -258,7 +258,7 @@ public sealed class MaliciousClientTests : RoomTest
             Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(102) { Requester = guest }], Opener = guest });
             for (var other = 0; other < 32; other++)
             {
-                var regular = new Requester(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Priority.Regular);
+                var regular = new Requester(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Priority.RegularPlayer);
                 rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(regular.Uuid)]) { Opener = regular });
             }
             AdvanceTime(0.2);
@@ -515,7 +515,7 @@ public sealed class MaliciousClientTests : RoomTest
 
         public bool Exists(long map) => ++Lookups > 0 && map < 1000;
 
-        public long GetStateId(long map, LevelKind kind) => Exists(map) ? map : 0;
+        public long GetCurrentStateId(long map, LevelKind kind) => Exists(map) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => Exists(0) ? [1] : [];
     }

@@ -186,7 +186,7 @@ public sealed class MatchTests : RoomTest
         var back = Connect(101);
         var joinReply = back.Enter(NewTicket(101));
         Assert.Equal(1, joinReply.Id);
-        Assert.True(joinReply.Map > 0);
+        Assert.True(joinReply.LevelIndex > 0);
         Assert.Equal(1, back.Receive<PlayerLeft>().Id);
         Assert.Empty(Server.Rooms.All.Single().RejoinablePlayers);
         Assert.Equal(1, players[2].Receive<PlayerEntered>().Id);
@@ -218,7 +218,7 @@ public sealed class MatchTests : RoomTest
         bool IsLevel(ScriptedPlayer player, int level)
         {
             player.Send(new MatchStateRequest());
-            return player.Receive<MatchStateReply>().Map == level;
+            return player.Receive<MatchStateReply>().LevelIndex == level;
         }
     }
 
@@ -561,7 +561,7 @@ public sealed class MatchTests : RoomTest
         first.SendLevelLoaded();
         first.Receive<BeginCountDown>();
         AdvanceTime(1.2);
-        Assert.True(late.Receive<JoinReply>().Map > 0);
+        Assert.True(late.Receive<JoinReply>().LevelIndex > 0);
         AdvanceTime(3);
         late.Send(Next);
         late.Send(new RoundOverRequest());
@@ -810,7 +810,7 @@ public sealed class MatchTests : RoomTest
         Assert.False(late.Receive<EnterRoomError>().IsTooLate);
         AdvanceTime(1.1);
         Assert.True(late.WaitForClose());
-        Assert.Equal(SeatResult.Full, RequestSeat(111, Priority.Regular, out _));
+        Assert.Equal(SeatResult.Full, RequestSeat(111, Priority.RegularPlayer, out _));
         Assert.False(host.HasReceived<PlayerLeft>());
         Assert.All(friends, static friend => Assert.True(friend.IsOpen));
 
@@ -839,7 +839,7 @@ public sealed class MatchTests : RoomTest
         }));
         for (var i = 1; i < 50; i++)
         {
-            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = From(i, Priority.Regular) });
+            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = From(i, Priority.RegularPlayer) });
         }
         AdvanceTime(1);
         Assert.All(friends, static friend => Assert.True(friend.IsOpen));
@@ -852,7 +852,7 @@ public sealed class MatchTests : RoomTest
     {
         using var database = new Database(null);
         var regularPlayers = new RegularPlayers(database, new ServerQuotas(Clock).NewRegularPlayers, Clock);
-        var friend = new Players(database, PlayerTexts.WithoutList).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
+        var friend = new Players(database, PlayerTexts.WithoutMaskedWords).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
         Server.Rooms.MatchEnded += players =>
         {
@@ -906,7 +906,7 @@ public sealed class MatchTests : RoomTest
         public bool Exists(long map) => map < 600;
 
         /// <summary>Even numbers are races.</summary>
-        public long GetStateId(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
+        public long GetCurrentStateId(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [700];
     }

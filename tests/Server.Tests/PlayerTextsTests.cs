@@ -21,7 +21,7 @@ public sealed class PlayerTextsTests
     [InlineData("👩‍🚀 <b>", "👩‍🚀 ＜b>")]
     [InlineData("नि", "नि")]
     [InlineData("\u3164\u200B \u2800\u3000\uFFA0\u00AD\uFE0F", "Player")]
-    public void NamesAreCleaned(string requestedName, string name) => Assert.Equal(name, PlayerTexts.WithoutList.CleanName(requestedName));
+    public void NamesAreCleaned(string requestedName, string name) => Assert.Equal(name, PlayerTexts.WithoutMaskedWords.CleanName(requestedName));
 
     [Fact]
     public void NewWordsApplyToExistingNames()

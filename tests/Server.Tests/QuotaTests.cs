@@ -78,7 +78,7 @@ public sealed class QuotaTests : IDisposable
         {
             (Priority.NewAccount, true, Priority.Unused), (Priority.NewAccount, true, Priority.Unidentified), (Priority.NewAccount, false, null),
             // Strangers who are playing can go on, but they keep no regular player out.
-            (Priority.Regular, true, Priority.NewAccount), (Priority.Regular, true, null), (Priority.NewAccount, false, null),
+            (Priority.RegularPlayer, true, Priority.NewAccount), (Priority.RegularPlayer, true, null), (Priority.NewAccount, false, null),
         })
         {
             testHolders.RemoveAll(static testHolder => testHolder.IsEvicted);
@@ -129,7 +129,7 @@ public sealed class QuotaTests : IDisposable
             }
         }
         maps.RefreshCache();
-        Assert.True(maps.Vote(new(Friend, 1000, Priority.Regular), 10_100, likes: true));
+        Assert.True(maps.Vote(new(Friend, 1000, Priority.RegularPlayer), 10_100, likes: true));
         Assert.True(maps.Vote(new(Friend, 1002, Priority.NewAccount), 10_201, likes: true));
         database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Friend.ToString());
         for (var i = 0; i < 100; i++)
@@ -159,7 +159,7 @@ public sealed class QuotaTests : IDisposable
                 """, i);
             database.Run("INSERT INTO cloud SELECT creator, id, id, '', '', time, '' FROM maps WHERE creator = 1000 + ?1", i);
         }
-        foreach (var player in new Requester[] { new(Friend, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.Regular) })
+        foreach (var player in new Requester[] { new(Friend, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.RegularPlayer) })
         {
             Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
@@ -191,7 +191,7 @@ public sealed class QuotaTests : IDisposable
     public void MapQuotaIsSharedByAddress()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.WithoutList), new Maps(database, new ServerQuotas(_clock), _clock));
+        var (players, maps) = (new Players(database, PlayerTexts.WithoutMaskedWords), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
             var player = Login(Attacker, i);

@@ -73,7 +73,7 @@ public abstract class RoomTest : IDisposable
         }
         foreach (var player in players)
         {
-            Assert.Equal(level.LevelIndex, player.Receive<BeginCountDown>().Map);
+            Assert.Equal(level.LevelIndex, player.Receive<BeginCountDown>().LevelIndex);
         }
         AdvanceTime(1.1);
         foreach (var player in players)

@@ -38,7 +38,7 @@ public sealed class StoreTests : IDisposable
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Old databases contain a hash of Ann's secret; this hash is her private key now. Newer databases contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
-        Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutList).FindAccount(key));
+        Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutMaskedWords).FindAccount(key));
     }
 
     [Fact]
@@ -103,7 +103,7 @@ public sealed class StoreTests : IDisposable
     public void OnlyKnownPlayersLogInToReadOnlyDatabase()
     {
         using var database = new Database(null);
-        var players = new Players(database, PlayerTexts.WithoutList);
+        var players = new Players(database, PlayerTexts.WithoutMaskedWords);
         Player Login(byte key, string from) => players.Login([key], IPAddress.Parse(from), static () => new());
         var known = Login(1, "10.0.0.1").Uuid;
         database.Run("PRAGMA query_only = ON");
@@ -116,7 +116,8 @@ public sealed class StoreTests : IDisposable
     public async Task RoomsDontWaitForDatabaseWrites()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.WithoutList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
+        var (players, maps) =
+            (new Players(database, PlayerTexts.WithoutMaskedWords), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
         var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
         var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
         Assert.True(maps.Publish(map, player, "Hill", "", true, false, "{}"));
@@ -128,7 +129,7 @@ public sealed class StoreTests : IDisposable
         }));
         hasBegun.Wait();
         var state = MapIds.GetStateId(map, "{}");
-        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetStateId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
+        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetCurrentStateId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();

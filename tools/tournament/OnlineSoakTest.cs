@@ -61,7 +61,7 @@ public static class OnlineSoakTest
                 && (secondsInResults += 1.0 / FramesPerSecond) > ResultsSeconds)
             {
                 matches++;
-                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.CurrentMode.Entry}: "
+                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.CurrentMode.RoomKind}: "
                     + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {SoakTest.DescribeResources()}";
                 (secondsInResults, secondsInHub, levels) = (0, HubSeconds - ResultsSeconds, 0);
                 results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();

@@ -13,7 +13,7 @@ public static class SoakTest
     private const float MaxMatchSeconds = 1200;
     private const int RestartsPerReport = 10;
 
-    public static BattleEntryMode[] Modes { get; } = [.. Server.GameModes.Offered.Select(static mode => mode.Entry)];
+    public static BattleEntryMode[] Modes { get; } = [.. Server.GameModes.Offered.Select(static mode => mode.RoomKind)];
 
     /// <summary>Matches of all modes in turn, with the hub in between.</summary>
     public static IEnumerable<string> Play(float hours)

@@ -336,7 +336,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         // Scripts may have disabled it for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
-        if (MatchSetup.CurrentMode.HasSeason)
+        if (MatchSetup.CurrentMode.CountsForSeason)
         {
             ScoreNotifier.Show();
         }

@@ -23,7 +23,7 @@ internal enum Priority
     NewAccount,
 
     /// <summary>The share belongs to an account that has played here before today, so not to one of many that somebody has just created.</summary>
-    Regular,
+    RegularPlayer,
 
     /// <summary>The share belongs to a player in a match, who never loses it.</summary>
     Playing,

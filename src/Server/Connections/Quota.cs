@@ -20,9 +20,9 @@ internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Prio
 /// with the lowest <see cref="Priority"/> is taken away, and among equal ones first that of the address that has most.
 /// </para>
 /// </summary>
-/// <param name="perLocalMachine">The limit for the server's own computer in place of <c>perAddress</c>, however many shares others have.</param>
+/// <param name="fromThisMachine">The limit for the server's own computer in place of <c>perAddress</c>, however many shares others have.</param>
 internal sealed class Quota(
-    int total, int perAddress, int perLocalMachine, int perAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan lifetime = default)
+    int total, int perAddress, int fromThisMachine, int perAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan lifetime = default)
 {
     private readonly Lock _gate = new();
 
@@ -92,7 +92,7 @@ internal sealed class Quota(
 
     /// <summary>Whether the requester has reached their own limit, however many shares are free.</summary>
     public bool IsLimitReached(Requester requester, long byAddress, long byAccount) =>
-        byAddress >= (requester.IsLocal ? perLocalMachine : perAddress) || requester.Uuid != 0 && byAccount >= perAccount;
+        byAddress >= (requester.IsLocal ? fromThisMachine : perAddress) || requester.Uuid != 0 && byAccount >= perAccount;
 
     /// <summary>Whether a holder may lose a share to the requester.</summary>
     /// <param name="holderShares">The number of shares that the holder's address has.</param>
@@ -125,7 +125,7 @@ internal sealed class Quota(
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
         // New accounts keep their shares during a match. They can't lock out regular players, who may exceed the total until they have that many themselves.
-        return evicted is not null || requester.Priority == Priority.Regular && !IsLimitReached(requester, byAddress, byAccount)
-            && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < total;
+        return evicted is not null || requester.Priority == Priority.RegularPlayer && !IsLimitReached(requester, byAddress, byAccount)
+            && _shares.Count(static share => share.Requester.Priority == Priority.RegularPlayer) < total;
     }
 }

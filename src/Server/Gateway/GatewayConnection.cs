@@ -16,7 +16,7 @@ internal sealed class GatewayConnection
     private readonly TimeProvider _clock;
     private readonly RateLimiter _requests;
     private readonly long _connectedAt;
-    private uint _lastPush;
+    private uint _lastPushId;
     private long _lastReceivedAt;
 
     public GatewayConnection(Socket socket, Quota invitationQuota, TimeProvider clock)
@@ -84,7 +84,7 @@ internal sealed class GatewayConnection
     /// <summary>Sends the player's scripts a message that isn't a response.</summary>
     public void Push(string method, object body) =>
         Send(new RpcPackage
-        { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = CreateBody(GatewayJson.Write(body)) } });
+        { Request = new() { Id = Interlocked.Increment(ref _lastPushId), Service = "lobby", Method = method, Content = CreateBody(GatewayJson.Write(body)) } });
 
     private ByteString CreateBody(string json) =>
         new Protocol { Type = 1, Json = json, Timestamp = (int)_clock.GetUtcNow().ToUnixTimeSeconds() }.ToByteString();

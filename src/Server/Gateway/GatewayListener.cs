@@ -123,7 +123,7 @@ internal sealed class GatewayListener : IDisposable
             // An exception in one request must not affect other players. The request's content isn't logged.
             WireLog.LogException(e, $"gateway: {method}");
             // Type 1 is a text.
-            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : FlatResponses.Failed;
+            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : KeyValueResponses.Failed;
         }
     }
 

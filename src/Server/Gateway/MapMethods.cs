@@ -4,20 +4,21 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>Publishing, backing up, finding and rating maps.</summary>
-internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Func<string, bool> isMap, Func<GatewayConnection, string> webAddress)
+internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Func<string, bool> isValidMap, Func<GatewayConnection, string> webAddress)
 {
     private const int MaxRecentlyShown = 10;
 
     public void AddTo(MethodTable methodTable)
     {
         methodTable.AddKeyValueText("map.upload_map", ReserveId);
-        methodTable.AddUpload("map.upload_map_info", ValidateUpload, (connection, map) => FlatResponses.FromResult(Publish(connection, map, official: false)));
+        methodTable.AddUpload(
+            "map.upload_map_info", ValidateUpload, (connection, map) => KeyValueResponses.FromResult(Publish(connection, map, official: false)));
         methodTable.AddUpload(
             "map.upload_map_info_inner", ValidateUpload, (connection, map) =>
-                FlatResponses.FromResult(connection.IsLocal && Publish(connection, map, official: true)));
+                KeyValueResponses.FromResult(connection.IsLocal && Publish(connection, map, official: true)));
         methodTable.AddUpload("map.request_map_cloud_upload", ValidateBackup, Backup);
         methodTable.AddKeyValueText("map.map_info_public", (_, body) =>
-            maps.Find(GetMapId(body)) is { } map ? $"ret:ok,uuid:{body.GetLong("uuid")},like:{map.Like},hate:{map.Hate}," : FlatResponses.Failed,
+            maps.Find(GetMapId(body)) is { } map ? $"ret:ok,uuid:{body.GetLong("uuid")},like:{map.Like},hate:{map.Hate}," : KeyValueResponses.Failed,
             needsLogin: false);
         methodTable.AddKeyValueText("map.request_map_info_like", (connection, body) => Vote(connection, body, likes: true));
         methodTable.AddKeyValueText("rpc.request_map_info_hate", (connection, body) => Vote(connection, body, likes: false));
@@ -49,7 +50,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     // The ids become file names on the clients.
     private static bool IsValidLocalMapId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
-    private MapUpload? ValidateUpload(GatewayConnection connection, MapUpload map) => TryAcceptUpload(connection, map) && isMap(map.Data) ? map : null;
+    private MapUpload? ValidateUpload(GatewayConnection connection, MapUpload map) => TryAcceptUpload(connection, map) && isValidMap(map.Data) ? map : null;
 
     private bool TryAcceptUpload(GatewayConnection connection, MapUpload map) =>
         IsSender(connection, map) && uploads.TryTake(connection.Requester) && Maps.IsDocument(map.Data);
@@ -73,9 +74,9 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     {
         if (!IsSender(connection, body, "uuid") || !uploads.TryTake(connection.Requester))
         {
-            return FlatResponses.Failed;
+            return KeyValueResponses.Failed;
         }
-        return maps.Reserve(connection.Requester, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : FlatResponses.QuotaExceeded;
+        return maps.Reserve(connection.Requester, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : KeyValueResponses.QuotaExceeded;
     }
 
     private bool Publish(GatewayConnection connection, MapUpload map, bool official) =>
@@ -87,10 +88,10 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         maps.Backup(
             connection.Requester, map.Uuid, texts.Clean(map.Name, PlayerTexts.MaxNameLength), texts.Clean(map.Brief, PlayerTexts.MaxDescriptionLength),
                 map.Data)
-            ? $"ret:ok,time:{maps.Now}," : FlatResponses.QuotaExceeded;
+            ? $"ret:ok,time:{maps.Now}," : KeyValueResponses.QuotaExceeded;
 
     private string Vote(GatewayConnection connection, HashTable body, bool likes) =>
-        FlatResponses.FromResult(IsSender(connection, body, "who") && maps.Vote(connection.Requester, GetMapId(body), likes));
+        KeyValueResponses.FromResult(IsSender(connection, body, "who") && maps.Vote(connection.Requester, GetMapId(body), likes));
 
     private string GetRandomMap(GatewayConnection connection)
     {
@@ -111,11 +112,11 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         var map = GetMapId(body, "map_id");
         if (!IsSender(connection, body, "uuid") || !maps.Exists(map))
         {
-            return FlatResponses.Failed;
+            return KeyValueResponses.Failed;
         }
         // The field "time" contains the total score.
         maps.SaveRaceScore(connection.Uuid, map, Math.Clamp(body.GetInt("time"), 0, 1_000_000));
-        return FlatResponses.Ok;
+        return KeyValueResponses.Ok;
     }
 
     private bool Remove(GatewayConnection connection, RemoveMapRequest request) =>

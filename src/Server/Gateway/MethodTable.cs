@@ -34,11 +34,11 @@ internal sealed class MethodTable(Players players)
             try
             {
                 var map = connection.Uuid == 0 ? null : read(connection, MapUpload.Parser.ParseFrom(body.Pb));
-                return () => map is null ? FlatResponses.Failed : handler(connection, map);
+                return () => map is null ? KeyValueResponses.Failed : handler(connection, map);
             }
             catch (InvalidProtocolBufferException)
             {
-                return static () => FlatResponses.Failed;
+                return static () => KeyValueResponses.Failed;
             }
         }));
 
@@ -65,7 +65,7 @@ internal sealed class MethodTable(Players players)
             return handler();
         };
 
-        string Refuse(string reason) => isKeyValueText ? FlatResponses.Failed : GatewayJson.Write(new ErrorResponse(reason));
+        string Refuse(string reason) => isKeyValueText ? KeyValueResponses.Failed : GatewayJson.Write(new ErrorResponse(reason));
     }
 }
 
@@ -76,7 +76,7 @@ internal sealed record ErrorResponse(string Error);
 internal sealed record Nothing;
 
 /// <summary>Responses in the form of "key:value," texts.</summary>
-internal static class FlatResponses
+internal static class KeyValueResponses
 {
     public const string Ok = "ret:ok,";
     public const string Failed = "ret:no,";

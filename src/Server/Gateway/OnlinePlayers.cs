@@ -24,7 +24,7 @@ internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, 
     /// <param name="uuid">0 for a new account.</param>
     public bool TryTakeSlot(GatewayConnection connection, long uuid)
     {
-        connection.Priority = regularPlayers.Has(uuid) ? Priority.Regular : Priority.NewAccount;
+        connection.Priority = regularPlayers.Has(uuid) ? Priority.RegularPlayer : Priority.NewAccount;
         var playerSlot = new PlayerSlot(connection, rooms);
         connection.Slot = quota.TryTake(connection.Requester with { Uuid = uuid }, playerSlot) ? playerSlot : null;
         return connection.Slot is not null;

@@ -101,7 +101,7 @@ internal sealed class PlayerMethods(
         {
             players.CountEventKill(killer);
         }
-        return FlatResponses.FromResult(counts);
+        return KeyValueResponses.FromResult(counts);
     }
 
     /// <param name="Route">How the game reaches the server. Without it, responses contain the server's addresses as the server itself sees them.</param>

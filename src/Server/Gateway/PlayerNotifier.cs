@@ -16,10 +16,10 @@ internal sealed class PlayerNotifier(
             {
                 Notify(invitation, requests.GetState(invitation));
             }
-            foreach (var (matchRequest, awaited, absent) in matchmaker.TakeWaitingChanges())
+            foreach (var (matchRequest, awaited, gone) in matchmaker.TakeWaitingChanges())
             {
                 var connection = onlinePlayers.Find(matchRequest.Uuid);
-                Array.ForEach(absent, player => connection?.Push("no", new { Name = GetName(player) }));
+                Array.ForEach(gone, player => connection?.Push("no", new { Name = GetName(player) }));
                 connection?.Push("waits", new { Names = awaited.Select(GetName), Wish = matchRequest.Number });
             }
         }

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The rewards of a match.</summary>
 internal sealed class ResultMethods(Players players, BattleRooms rooms)
 {
-    private const int MaxResults = 2000;
+    private const int MaxRememberedRewards = 2000;
 
     /// <summary>The rewards already given, so that a client that missed the response can repeat the request.</summary>
     private readonly Dictionary<(string Room, long Uuid), Rewards> _grantedRewards = [];
@@ -27,7 +27,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
             }
             _grantedRewards[claim] = rewards = GrantRewards(claim.Uuid, request.Report);
             _oldestFirst.Enqueue(claim);
-            if (_oldestFirst.Count > MaxResults)
+            if (_oldestFirst.Count > MaxRememberedRewards)
             {
                 _grantedRewards.Remove(_oldestFirst.Dequeue());
             }
@@ -47,7 +47,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var kills = Math.Clamp(Number("kill"), 0, 50);
         var total = Math.Clamp(Number("total"), 1, RoomReservation.MaxSeats);
         // Players with equal results share a place, but not a rank. Not every client sends both.
-        var place = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
+        var place = Math.Clamp(Number("place") is > 0 and var sharedPlace ? sharedPlace : Number("rank"), 0, total);
         // The first wins 15, the last loses 15; alone there is nothing to win.
         var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
         var (coins, experience, previousScore) = (10 + 2 * kills, 10, players.Find(uuid)!.Score);

@@ -42,20 +42,20 @@ internal sealed class RoomAssigner(
     /// <summary>Null if the room would let the player in. Checked before the players in the room are asked.</summary>
     public ErrorResponse? GetJoinError(string vid, long uuid) => rooms.CheckSeat(vid, uuid) is var result and not SeatResult.Granted ? ToError(result) : null;
 
-    public void Start(ArrangedMatch party)
+    public void Start(ArrangedMatch match)
     {
-        var connections = party.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().ToArray();
-        var isLocalMatch = party.Players.Length == 1 && requests.GetOrAdd(party.Players[0]).PrefersLocalMatch;
-        var room = isLocalMatch ? null : Reserve(party, connections);
+        var connections = match.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().ToArray();
+        var isLocalMatch = match.Players.Length == 1 && requests.GetOrAdd(match.Players[0]).PrefersLocalMatch;
+        var room = isLocalMatch ? null : Reserve(match, connections);
         // An empty room number stands for a match on the player's own computer. If there is no room on this server, the request is canceled below.
-        matchmaker.StartMatch(party, room?.Vid ?? "");
+        matchmaker.StartMatch(match, room?.Vid ?? "");
         foreach (var connection in connections)
         {
-            var number = requests.GetOrAdd(connection.Uuid).Number;
+            var requestNumber = requests.GetOrAdd(connection.Uuid).Number;
             if (isLocalMatch)
             {
                 rooms.AbandonSeats(connection.Uuid);
-                connection.Push("alone", new { Mode = (int)party.Mode, party.Level, Wish = number });
+                connection.Push("alone", new { Mode = (int)match.Mode, match.Level, Wish = requestNumber });
             }
             else if (room is null)
             {
@@ -70,18 +70,18 @@ internal sealed class RoomAssigner(
 
     private static ErrorResponse ToError(SeatResult result) => new(result switch { SeatResult.Full => "full", SeatResult.Banned => "banned", _ => "gone" });
 
-    private ReservedRoom? Reserve(ArrangedMatch party, GatewayConnection[] connections)
+    private ReservedRoom? Reserve(ArrangedMatch match, GatewayConnection[] connections)
     {
-        var (mode, level) = (GameModes.Find(party.Mode)!, party.Level);
-        var colors = BotColors.Choose(party.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - party.Players.Length);
-        PlannedSeat[] seats = [.. party.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Requester }),
+        var (mode, level) = (GameModes.Find(match.Mode)!, match.Level);
+        var colors = BotColors.Choose(match.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
+        PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Requester }),
             .. bots.CreateUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
         {
             // Start positions follow from the seats. Players who meet again shouldn't always have the same ones.
             Random.Shared.Shuffle(seats);
         }
-        var reservation = new RoomReservation(party.Mode, seats) { Boss = mode.PickBossKind(Random.Shared) };
+        var reservation = new RoomReservation(match.Mode, seats) { Boss = mode.PickBossKind(Random.Shared) };
         if (level > 0)
         {
             // A level with a boss decides the whole match.

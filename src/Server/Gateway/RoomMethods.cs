@@ -10,14 +10,14 @@ internal sealed class RoomMethods(
 
     public void AddTo(MethodTable methodTable)
     {
-        methodTable.AddJson<LostConnectionRequest>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
+        methodTable.AddJson<RequestWithLostRoom>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
         Add<FindMatchRequest>("match", FindMatch);
         Add<CreateRoomRequest>("create", Create);
         Add<JoinRoomRequest>("join", Join);
         Add<KnockRequest>("knock", (connection, request) => RequestDestination(connection, request, () => Knock(connection, request.Uuid)));
         Add<InviteRequest>("invite", Invite);
         Add<AnswerInvitationRequest>("answer", AnswerInvitation);
-        Add<LostConnectionRequest>("cancel", (connection, request) =>
+        Add<RequestWithLostRoom>("cancel", (connection, request) =>
         {
             // A player who still seems to be connected would give up the seat by canceling, and couldn't come back to it.
             rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
@@ -129,7 +129,7 @@ internal sealed class RoomMethods(
 
     private object FindMatch(GatewayConnection connection, FindMatchRequest request) => GetSearchError(connection, request.Wish)
         ?? RequestDestination(connection, request, () => !HasMatchmaking(request.Mode) ? new ErrorResponse("mode")
-            : CreateSearch(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
+            : GetMatchDestination(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
 
     /// <summary>Refuses clients without request numbers during a running match: they couldn't tell whether a match found later is still wanted.</summary>
     private ErrorResponse? GetSearchError(GatewayConnection connection, long? number = null) =>
@@ -152,7 +152,7 @@ internal sealed class RoomMethods(
         requests.GetDestination(sender) is { With.Length: > 0 } destination ? destination.With
             : Convert.ToHexString(RandomNumberGenerator.GetBytes(MaxCodeLength / 2));
 
-    private Destination CreateSearch(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, MaxCodeLength),
+    private Destination GetMatchDestination(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, MaxCodeLength),
         rooms.Levels.Any(known => known.Index == level && GameModes.Find((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
 
     private object Invite(GatewayConnection connection, InviteRequest request)
@@ -170,7 +170,7 @@ internal sealed class RoomMethods(
         {
             return error;
         }
-        var destination = request.Vid is null ? CreateSearch(request.Mode, request.With) : new(request.Vid);
+        var destination = request.Vid is null ? GetMatchDestination(request.Mode, request.With) : new(request.Vid);
         // Some clients invite first and start the matchmaking later.
         requests.SetDestination(connection.Uuid, destination);
         return SendInvitation(connection, request.Uuid, destination) ?? (object)new Nothing();
@@ -248,7 +248,7 @@ internal sealed class RoomMethods(
     }
 
     /// <param name="FallenFrom">The room to which the player has lost the connection; null for none. Not every client sends it.</param>
-    private sealed record LostConnectionRequest(string? FallenFrom);
+    private sealed record RequestWithLostRoom(string? FallenFrom);
 
     /// <param name="Wish">The client's number for the request; null from clients that don't count them.</param>
     private abstract record NumberedRequest(long? Wish);

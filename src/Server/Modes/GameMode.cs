@@ -4,12 +4,12 @@ namespace Server;
 /// The definition of a game mode, for the server, the game and its scripts. Rules that don't fit into a property are in the component that
 /// <see cref="RulesComponent"/> names.
 /// </summary>
-/// <param name="Entry">The kind of its rooms. The number is sent over the network.</param>
+/// <param name="RoomKind">The kind of its rooms. The number is sent over the network.</param>
 /// <param name="Mode">Its name in reports and scripts.</param>
-public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
+public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
 {
-    /// <summary>The number of <see cref="Entry"/>, for scripts.</summary>
-    public int Id => (int)Entry;
+    /// <summary>The number of <see cref="RoomKind"/>, for scripts.</summary>
+    public int Id => (int)RoomKind;
 
     // How the menu and the screens before and after a match present it.
 
@@ -67,29 +67,29 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     public bool OnlyHostEndsMatch { get; init; }
 
     /// <summary>The server measures the time and ends the match. In a race the host does that.</summary>
-    public bool HasClock { get; init; } = true;
+    public bool IsTimedByServer { get; init; } = true;
 
     /// <summary>When a player leaves, the host plays their fighter on as a bot, and their seat stays reserved. Otherwise both are removed.</summary>
-    public bool LeaversStay { get; init; }
+    public bool BotsReplaceLeavers { get; init; }
 
     public bool CanJoinLate { get; init; }
 
     // Results and rewards.
 
     /// <summary>Which event, with which values, notifies the scripts of the results.</summary>
-    public ResultFormat ResultWording { get; init; }
+    public ResultFormat ResultFormat { get; init; }
 
     /// <summary>Coins, experience and the like.</summary>
     public bool HasRewards { get; init; } = true;
 
     /// <summary>The mode's matches count for the season.</summary>
-    public bool HasSeason { get; init; }
+    public bool CountsForSeason { get; init; }
 
     /// <summary>Kills count for the day's tasks.</summary>
-    public bool HasTasks { get; init; }
+    public bool CountsForTasks { get; init; }
 
     /// <summary>Players make its rooms themselves, and choose the rules.</summary>
-    public bool HasCustomRooms => Entry == BattleEntryMode.CreateRoom;
+    public bool HasCustomRooms => RoomKind == BattleEntryMode.CreateRoom;
 
     /// <summary>The tutorial.</summary>
     public bool IsTutorial => Mode == BattleMode.Guide;

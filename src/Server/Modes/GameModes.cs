@@ -6,56 +6,58 @@ public static class GameModes
     public static GameMode LastStanding { get; } = new(BattleEntryMode.T1Melee, BattleMode.Team1)
     {
         Name = "Last one standing", About = "Everyone for themselves", Sign = "♛", Colour = "#FFC53D", Picture = "Islands",
-        IsOffered = true, HasBosses = true, LeaversStay = true, CanJoinLate = true, HasSeason = true, HasTasks = true,
+        IsOffered = true, HasBosses = true, BotsReplaceLeavers = true, CanJoinLate = true, CountsForSeason = true, CountsForTasks = true,
         IntroPanel = "UIPanelTeam1PreLoading",
     };
 
     public static GameMode Teams { get; } = new(BattleEntryMode.T2V2, BattleMode.Team2V2)
     {
         Name = "Two by two", About = "Teammates don't push each other", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
-        IsOffered = true, HasTeams = true, LeaversStay = true, HasTasks = true,
-        RulesComponent = "TeamGameMgr2", Weapons = WeaponTiming.Teams, ResultWording = ResultFormat.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
+        IsOffered = true, HasTeams = true, BotsReplaceLeavers = true, CountsForTasks = true,
+        RulesComponent = "TeamGameMgr2", Weapons = WeaponTiming.Teams, ResultFormat = ResultFormat.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };
 
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
     {
         Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
         IsOffered = true, LevelKind = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
-        RulesComponent = "WildMeleeMgr", Weapons = WeaponTiming.Brawl, ResultWording = ResultFormat.Brawl,
+        RulesComponent = "WildMeleeMgr", Weapons = WeaponTiming.Brawl, ResultFormat = ResultFormat.Brawl,
         IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
     };
 
     public static GameMode Duel { get; } = Brawl with
     {
-        Entry = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
+        RoomKind = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
         Name = "Duel", About = "One rival and three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
-        LevelKind = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTiming.Duel, ResultWording = ResultFormat.Duel,
+        LevelKind = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTiming.Duel, ResultFormat = ResultFormat.Duel,
         IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First to the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
-        IsOffered = true, LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, RulesComponent = "ParkourGameMgr",
+        IsOffered = true, LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
             Weapons = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
     public static GameMode CustomRoom { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
     {
-        Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, ResultWording = ResultFormat.Room,
+        Name = "Last one standing", BotsReplaceLeavers = true, CanJoinLate = true, HasRewards = false, ResultFormat = ResultFormat.Room,
         ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
     /// <summary>A custom room whose host has chosen a race.</summary>
     public static GameMode CustomRoomRace { get; } = CustomRoom with
     {
-        Name = "Race", LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, RulesComponent = "ParkourGameMgr", Weapons = WeaponTiming.Race,
+        Name = "Race", LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
+            Weapons = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 
     /// <summary>Everyone for themselves, in a room that scripts have found without the matchmaking.</summary>
-    public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false, IntroPanel = "" };
+    public static GameMode RandomRoom { get; } =
+        LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, CountsForSeason = false, IntroPanel = "" };
 
     /// <summary>The tutorial.</summary>
     public static GameMode Tutorial { get; } =
@@ -69,5 +71,5 @@ public static class GameModes
 
     /// <summary>Null for unknown kinds of rooms.</summary>
     public static GameMode? Find(BattleEntryMode entry) =>
-        entry == BattleEntryMode.CreateRoom ? CustomRoom : Offered.FirstOrDefault(mode => mode.Entry == entry);
+        entry == BattleEntryMode.CreateRoom ? CustomRoom : Offered.FirstOrDefault(mode => mode.RoomKind == entry);
 }

@@ -27,7 +27,7 @@ internal sealed class PluginListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var frames = new PluginFrames(PluginFrames.DefaultKey, MaxRequestBytes) { MatchesReceivedFormat = true };
+        var frames = new PluginFrames(PluginFrames.DefaultKey, MaxRequestBytes) { RepliesInReceivedFormat = true };
         var connection = new FramedSocket(socket, frames);
         var limiter = new RateLimiter(5, 20, _clock);
         connection.Received += (_, payload) =>

@@ -71,7 +71,7 @@ internal sealed class AdmissionQueue
     public void Reject(PlayerConnection connection, TimeSpan now) => _rejected.Enqueue((connection, now + RejectDelay));
 
     /// <summary>Closes rejected connections after their delay.</summary>
-    public void CloseExpired(TimeSpan now)
+    public void CloseRejected(TimeSpan now)
     {
         while (_rejected.TryPeek(out var rejected) && now >= rejected.When)
         {

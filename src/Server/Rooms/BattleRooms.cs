@@ -36,7 +36,7 @@ public sealed class BattleRooms
     public IMapPool Maps { get; set; } = new EmptyMapPool();
 
     /// <summary>Filters players' names.</summary>
-    internal PlayerTexts TextFilter { get; set; } = PlayerTexts.WithoutList;
+    internal PlayerTexts TextFilter { get; set; } = PlayerTexts.WithoutMaskedWords;
 
     public IReadOnlyList<RoomInfo> All
     {
@@ -256,7 +256,7 @@ public sealed class BattleRooms
             return;
         }
         var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenUnreserved(connection, request);
-        if (room is null || (int)room.Mode != request.EntryMode || !MayOpenUnreserved(connection)
+        if (room is null || (int)room.Mode != request.Mode || !MayOpenUnreserved(connection)
             && !room.Admissions.TryUseTicket(request, connection.Address, Now))
         {
             connection.Close("no valid token for a room");
@@ -417,7 +417,7 @@ public sealed class BattleRooms
     private bool MayOpenUnreserved(PlayerConnection connection) => AllowsUnreservedRooms && IPAddress.IsLoopback(connection.Address);
 
     private Room? OpenUnreserved(PlayerConnection connection, JoinRequest request) =>
-        MayOpenUnreserved(connection) ? OpenRoom(new RoomReservation((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
+        MayOpenUnreserved(connection) ? OpenRoom(new RoomReservation((BattleEntryMode)request.Mode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
 }
 
 /// <param name="Message">Null when the connection has closed.</param>

@@ -11,7 +11,7 @@ internal sealed class CustomRoomRules
     private const int MaxMinutes = 60;
     public const int MaxMapsPerPlayer = OfferMaps.MaxMapsPerPlayer;
     private const int MaxMapsPerPool = 30;
-    private const int MaxOwnRaces = 3;
+    private const int MaxMemberRacesAtStart = 3;
 
     private readonly Dictionary<long, long[]> _playerMaps = [];
 
@@ -64,14 +64,15 @@ internal sealed class CustomRoomRules
             maps.AddRange(rules.OfficialMaps ? pool.Pick(mode.LevelKind, areOfficial: true, MaxMapsPerPool) : []);
             maps.AddRange(rules.PublishedMaps ? pool.Pick(mode.LevelKind, areOfficial: false, MaxMapsPerPool) : []);
             memberMaps.AddRange(_playerMaps.Where(player => player.Key == host ? rules.HostMaps : rules.OthersMaps)
-                .SelectMany(static player => player.Value).Select(map => pool.GetStateId(map, mode.LevelKind)).Where(static map => map > 0).Distinct());
+                .SelectMany(static player => player.Value).Select(map => pool.GetCurrentStateId(map, mode.LevelKind)).Where(static map => map > 0).Distinct());
         }
         var levels = maps.Union(memberMaps).Select(static map => new ChosenLevel(0, map)).Concat(rules.OfficialMaps ? builtInLevels : []).ToArray();
         // If the chosen pools are empty, the game's own levels are played.
         levels = levels.Length > 0 ? levels : builtInLevels;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(
-            levels, isShuffled: true, recentLevels, first: IsRace ? memberMaps.Take(MaxOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);
+            levels, isShuffled: true, recentLevels, first: IsRace ? memberMaps.Take(MaxMemberRacesAtStart).Select(static map => new ChosenLevel(0, map))
+                : null);
         var limit = rules.EndLimit;
         return levels.Length == 0 ? null
             : rules.EndCondition == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(limit, 1))

@@ -31,7 +31,7 @@ internal sealed class DatagramListener : IDisposable
     public DatagramListener(ServerOptions options, int port, Action<ConnectionEvent> receive)
     {
         (_onReceived, _listensOnAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
-        _latencySimulator = options.Conditions.IsPerfect ? null : new LatencySimulator(options.Conditions, isOrdered: false);
+        _latencySimulator = options.LineConditions.IsPerfect ? null : new LatencySimulator(options.LineConditions, isOrdered: false);
         _socket = Ports.OpenDatagrams(options, port);
         Ports.Share(_socket);
         StartReceiving(_socket);
@@ -168,7 +168,7 @@ internal sealed class DatagramListener : IDisposable
         datagram[^length..].CopyTo(message.Span);
         if (BattleFrames.ForServer.TryDecode(default, ref message))
         {
-            if (BattleMessage.IsStatus(message.Span))
+            if (BattleMessage.IsFighterStatus(message.Span))
             {
                 if (_connectionsByAddress.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isAuthentic)
                     && connection.TryAcceptDatagram(length))

@@ -7,7 +7,7 @@ public interface IMapPool
     bool Exists(long map);
 
     /// <summary>The id of the map's current state, a new one after each change; 0 if there is none, or it doesn't suit the kind of level.</summary>
-    long GetStateId(long map, LevelKind kind);
+    long GetCurrentStateId(long map, LevelKind kind);
 
     /// <summary>The ids of the current states of some maps that suit the kind of level, in any order.</summary>
     IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps);
@@ -17,7 +17,7 @@ internal sealed class EmptyMapPool : IMapPool
 {
     public bool Exists(long map) => false;
 
-    public long GetStateId(long map, LevelKind kind) => 0;
+    public long GetCurrentStateId(long map, LevelKind kind) => 0;
 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [];
 }

@@ -8,7 +8,7 @@ internal sealed class LevelChangeLog
     /// <summary>For each kind of change: no real level needs more, and all of them are sent to a latecomer at once.</summary>
     private const int MaxChanges = 1000;
 
-    private readonly Dictionary<int, BreakWallPiece> _destroyedPieces = [];
+    private readonly Dictionary<int, BreakWallPiece> _brokenWallPieces = [];
 
     /// <summary>The latest command for each object, which gives its current state.</summary>
     private readonly Dictionary<int, MapObjectCommand> _commands = [];
@@ -16,12 +16,12 @@ internal sealed class LevelChangeLog
 
     public void Clear()
     {
-        _destroyedPieces.Clear();
+        _brokenWallPieces.Clear();
         _commands.Clear();
         _hits.Clear();
     }
 
-    public void Record(BreakWallPiece piece) => Record(_destroyedPieces, piece.SpawnId, piece);
+    public void Record(BreakWallPiece piece) => Record(_brokenWallPieces, piece.SpawnId, piece);
 
     public void Record(MapObjectCommand command) => Record(_commands, command.Id, command);
 
@@ -29,7 +29,7 @@ internal sealed class LevelChangeLog
 
     public void SendTo(PlayerConnection connection)
     {
-        foreach (var piece in _destroyedPieces.Values)
+        foreach (var piece in _brokenWallPieces.Values)
         {
             connection.Send(piece);
         }

@@ -13,17 +13,17 @@ internal sealed class LevelLoading(Room room)
     private bool _hasNotified;
 
     /// <summary>The players who were connected when the level was announced.</summary>
-    public List<Seat> LoadingSeats { get; private set; } = [];
+    public List<Seat> ExpectedSeats { get; private set; } = [];
 
     /// <summary>All clients have loaded the level, or have had enough time.</summary>
     public bool IsOver => room.Now - _firstLoadedAt >= MaxWaitForOthers || room.Now - room.Match.PhaseStartedAt >= LoadTimeout
-        || _firstLoadedAt is not null && LoadingSeats.TrueForAll(static seat => seat.State != SeatState.Loading);
+        || _firstLoadedAt is not null && ExpectedSeats.TrueForAll(static seat => seat.State != SeatState.Loading);
 
     public void Start()
     {
         (_firstLoadedAt, _hasNotified) = (null, false);
-        LoadingSeats = [.. room.Seats.Where(static seat => seat.IsConnected)];
-        LoadingSeats.ForEach(static seat => seat.StartLoading());
+        ExpectedSeats = [.. room.Seats.Where(static seat => seat.IsConnected)];
+        ExpectedSeats.ForEach(static seat => seat.StartLoading());
     }
 
     /// <summary>A client has loaded the level.</summary>

@@ -22,7 +22,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public bool IsFinalBossLevel { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
-    public RoundCount? RoundCount => plan.Mode.HasClock && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
+    public RoundCount? RoundCount => plan.Mode.IsTimedByServer && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
 
     private int PlayedLevels => _startedLevels - _damagedLevels;
 
@@ -31,7 +31,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     /// <param name="isTimeForBoss">Whether the next level is the last one, in matches that are limited only by time.</param>
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
-        var isLast = plan.Mode.HasClock && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
+        var isLast = plan.Mode.IsTimedByServer && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
         if (isLast && (plan.Boss is null || IsFinalBossLevel))
         {
             return false;

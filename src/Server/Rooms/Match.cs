@@ -43,7 +43,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private readonly LevelProgression _progression = new(plan, levels);
     private readonly LevelLoading _loading = new(room);
     private readonly MajorityVote<LoadLevelRequest> _nextLevel = new(room, plan.Mode.OnlyHostEndsLevels);
-    private readonly MajorityVote<RoundOverRequest> _matchEnd = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
+    private readonly MajorityVote<RoundOverRequest> _matchEnd = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.IsTimedByServer);
     private bool _isStartRequested;
     private TimeSpan? _hostLoadedBossAt;
 
@@ -111,7 +111,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>The host of the race has seen the last runner finish, and has notified all others.</summary>
     public void EndRace()
     {
-        if (Phase is not (MatchPhase.Lobby or MatchPhase.Over) && !Mode.HasClock)
+        if (Phase is not (MatchPhase.Lobby or MatchPhase.Over) && !Mode.IsTimedByServer)
         {
             Enter(MatchPhase.Over);
         }
@@ -173,9 +173,9 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (_progression.RoundCount is { } count)
+        if (_progression.RoundCount is { } roundCount)
         {
-            connection.Send(count);
+            connection.Send(roundCount);
         }
         foreach (var held in Weapons.HeldWeapons)
         {
@@ -217,7 +217,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             case MatchPhase.CountDown when HasPhaseLasted(CountDownDuration):
                 StartLevel();
                 break;
-            case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && !HasBoss && !Mode.HasOneLevel && Mode.HasClock:
+            case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && !HasBoss && !Mode.HasOneLevel && Mode.IsTimedByServer:
                 LoadNext(king: 0);
                 break;
             case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && HasBoss:
@@ -246,7 +246,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
         if (_matchEnd.TryDecide(out _))
         {
-            if (Mode.HasClock)
+            if (Mode.IsTimedByServer)
             {
                 End();
                 return;
@@ -257,7 +257,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
         else if (_nextLevel.TryDecide(out var request))
         {
-            if (Mode.HasClock && _timer.HasLessThan(MinTimeForLevel, room.Now))
+            if (Mode.IsTimedByServer && _timer.HasLessThan(MinTimeForLevel, room.Now))
             {
                 Enter(MatchPhase.Finishing);
                 return;
@@ -300,9 +300,9 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             room.Seats.SendAll(Level);
         }
-        if (_progression.RoundCount is { } count)
+        if (_progression.RoundCount is { } roundCount)
         {
-            room.Seats.SendAll(count);
+            room.Seats.SendAll(roundCount);
         }
     }
 
@@ -337,7 +337,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.Playing);
-        room.OnLevelStarted(_loading.LoadingSeats);
+        room.OnLevelStarted(_loading.ExpectedSeats);
         // Earlier changes belong to the previous level.
         LevelChanges.Clear();
         SendToPlaying(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.King));
@@ -357,7 +357,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     private void UpdateTime()
     {
-        if (!Mode.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.Finishing)
+        if (!Mode.IsTimedByServer || Phase is MatchPhase.Lobby or >= MatchPhase.Finishing)
         {
             return;
         }

@@ -18,7 +18,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// How long a connection may be interrupted before it counts as lost. If it recovers, all delayed messages arrive at once, also from a client that was
     /// the host before: the limits have to allow that.
     /// </summary>
-    private const double BurstSeconds = 12;
+    private const double MaxInterruptionSeconds = 12;
 
     /// <summary>
     /// The maximum number of bytes from one other player that are queued while this client receives nothing. An honest client, even a host, sends less in
@@ -36,7 +36,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     private static readonly TimeSpan DatagramTimeout = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan StreamTimeout = TimeSpan.FromSeconds(7);
-    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(BurstSeconds);
+    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(MaxInterruptionSeconds);
 
     private readonly ReceiveLimits _streamLimits = new(clock), _datagramLimits = new(clock);
 
@@ -182,8 +182,8 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Limits what a client may send, by stream or by datagram. The host may send more than others.</summary>
     private sealed class ReceiveLimits(TimeProvider clock)
     {
-        private readonly RateLimiter _messages = new(HostMessagesPerSecond, HostMessagesPerSecond * BurstSeconds, clock);
-        private readonly RateLimiter _bytes = new(HostBytesPerSecond, HostBytesPerSecond * BurstSeconds, clock);
+        private readonly RateLimiter _messages = new(HostMessagesPerSecond, HostMessagesPerSecond * MaxInterruptionSeconds, clock);
+        private readonly RateLimiter _bytes = new(HostBytesPerSecond, HostBytesPerSecond * MaxInterruptionSeconds, clock);
         private readonly Lock _gate = new();
 
         public bool TryAccept(int length, double weight, bool isHost)

@@ -212,7 +212,7 @@ internal sealed class Room : IQuotaHolder
         {
             Leavers.Add(seat.Uuid);
         }
-        seat.Leave(Match.Mode.LeaversStay);
+        seat.Leave(Match.Mode.BotsReplaceLeavers);
         if (seat.State == SeatState.Left && (Match.IsWaitingForStart || IsMatchInProgress))
         {
             Seats.Free(seat, Now);
@@ -232,10 +232,10 @@ internal sealed class Room : IQuotaHolder
     {
         if (IsCustom && Now - _emptySince >= ReconnectTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
         {
-            Seats.RemoveExpected();
+            Seats.RemoveUnclaimed();
         }
         AdmitWaiting();
-        Admissions.CloseExpired(Now);
+        Admissions.CloseRejected(Now);
         // Between levels clients have nothing to send.
         if (Match.Phase == MatchPhase.Playing)
         {
@@ -260,7 +260,7 @@ internal sealed class Room : IQuotaHolder
     /// </summary>
     public void StartMatch(in LoadLevel level)
     {
-        List<Seat> absent = Match.Mode.LeaversStay ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsConnected)] : [];
+        List<Seat> absent = Match.Mode.BotsReplaceLeavers ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsConnected)] : [];
         // PlayerLeft is only sent after the level: in the lobby, clients would remove the fighter instead of handing it over to the host.
         foreach (var seat in absent)
         {
@@ -275,12 +275,12 @@ internal sealed class Room : IQuotaHolder
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
     }
 
-    /// <param name="loadingSeats">The players who were there when the level was announced. Some may have left already, or may still be loading it.</param>
-    public void OnLevelStarted(List<Seat> loadingSeats)
+    /// <param name="expectedSeats">The players who were there when the level was announced. Some may have left already, or may still be loading it.</param>
+    public void OnLevelStarted(List<Seat> expectedSeats)
     {
         _host.ReplaceLoadingHost(Now);
         CountAbsences();
-        Players.UnionWith(loadingSeats.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
+        Players.UnionWith(expectedSeats.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
     }
 
     /// <summary>The match is over, or nobody is left in it.</summary>

@@ -71,7 +71,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     }
 
     /// <summary>Removes the seats of players who haven't come, or come back, in time.</summary>
-    public void RemoveExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
+    public void RemoveUnclaimed() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
     /// <summary>Prepares the seats for a new match, since nobody is here any more.</summary>
     /// <param name="wasInterrupted">Not even the last player has left on purpose, so those who were disconnected may come back.</param>

@@ -54,7 +54,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <param name="Rows">Selects all items. Those with <c>stays</c> are removed last.</param>
     private sealed record StoredItems(string Name, string Rows);
 
-    private readonly record struct CachedMap(long State, bool IsOfficial, bool IsRace);
+    private readonly record struct CachedMap(long StateId, bool IsOfficial, bool IsRace);
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -171,15 +171,15 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps)
     {
         long[] suitable = [.. _cache.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race)).
-            Select(static map => map.State)];
+            Select(static map => map.StateId)];
         Random.Shared.Shuffle(suitable);
         return [.. suitable.Take(maxMaps)];
     }
 
     public bool Exists(long map) => _cache.ContainsKey(MapIds.GetMapNumber(map));
 
-    public long GetStateId(long map, LevelKind kind) =>
-        _cache.TryGetValue(MapIds.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
+    public long GetCurrentStateId(long map, LevelKind kind) =>
+        _cache.TryGetValue(MapIds.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.StateId : 0;
 
     /// <summary>Updates the cache. Called after every change of a map here, and after matches, since the operator may remove maps meanwhile.</summary>
     public void RefreshCache()
@@ -211,7 +211,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player.Uuid, map, today) == 1
             && (likes
                 ? database.Run("UPDATE maps SET likes = likes + 1, is_liked = is_liked OR ?2 WHERE id = ?1",
-                    map, player.Priority == Priority.Regular && quotas.ProtectingLikes.TryTake(player))
+                    map, player.Priority == Priority.RegularPlayer && quotas.ProtectingLikes.TryTake(player))
                 : database.Run("UPDATE maps SET hates = hates + 1 WHERE id = ?1", map)) == 1;
     });
 
@@ -268,7 +268,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             WHERE {where} GROUP BY address, is_regular HAVING item_count > {ProtectedMapsPerAddress} ORDER BY is_regular, item_count DESC LIMIT 1
             """,
             static row => (
-                Id: row.GetInt64(0), Owner: row.GetInt64(1), ItemCount: row.GetInt64(2), Priority: row.GetBoolean(3) ? Priority.Regular : Priority.NewAccount),
+                Id: row.GetInt64(0), Owner: row.GetInt64(1), ItemCount: row.GetInt64(2), Priority: row.GetBoolean(3) ? Priority.RegularPlayer
+                    : Priority.NewAccount),
             RegularPlayers.GetCutoffTime(clock), owner.Address.ToString());
         if (evictable is [var (id, creator, countOfAddress, priority)] && quota.CanBeEvicted(priority, countOfAddress, owner, ofAddress))
         {

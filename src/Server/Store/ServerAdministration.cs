@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <param name="Address">The address of the player's last login.</param>
-public sealed record KnownPlayer(long Uuid, string Name, long Maps, long Backups, string Address);
+public sealed record KnownPlayer(long Uuid, string Name, long Maps, long MapBackups, string Address);
 
 /// <summary>What the operator can do with a server's data, even while it runs.</summary>
 public static class ServerAdministration

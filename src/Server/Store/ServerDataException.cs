@@ -4,12 +4,12 @@ using SQLitePCL;
 namespace Server;
 
 /// <summary>The server can't start with its data, which it leaves as it is. The message is for the operator.</summary>
-/// <param name="pattern">The message; {0} stands for the file.</param>
-public class ServerDataException(string pattern, string file = "", Exception? inner = null) : Exception(pattern.Replace("{0}", file), inner)
+/// <param name="messageFormat">The message; {0} stands for the file.</param>
+public class ServerDataException(string messageFormat, string file = "", Exception? inner = null) : Exception(messageFormat.Replace("{0}", file), inner)
 {
     private const long MinFreeBytes = 1 << 20;
 
-    public string Pattern => pattern;
+    public string MessageFormat => messageFormat;
 
     public string File => file;
 

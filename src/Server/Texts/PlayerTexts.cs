@@ -21,7 +21,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     private sealed record CachedFilter(string List, TrieFilter Filter, long Since);
 
     /// <summary>A filter without listed words.</summary>
-    public static PlayerTexts WithoutList { get; } = new(static () => "", TimeProvider.System);
+    public static PlayerTexts WithoutMaskedWords { get; } = new(static () => "", TimeProvider.System);
 
     /// <summary>Removes unprintable characters, shortens the text, and masks listed words.</summary>
     public string Clean(string? text, int maxLength) => MaskWords(PlainText.Clean(text, maxLength));
@@ -33,11 +33,11 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     public string MaskWords(string text)
     {
         var filter = GetFilter();
-        var folded = Normalize(text);
+        var normalized = Normalize(text);
         char[]? masked = null;
         for (var i = 0; i < text.Length;)
         {
-            var end = FindWordEnd(filter, folded, i, IsWordStart(text, i) ? 0 : ShortWordLength);
+            var end = FindWordEnd(filter, normalized, i, IsWordStart(text, i) ? 0 : ShortWordLength);
             if (end > i)
             {
                 masked ??= text.ToCharArray();
@@ -49,10 +49,10 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     }
 
     /// <summary>The end of the longest listed word that begins at the start and is longer than the ignored length; the start if there is none.</summary>
-    private static int FindWordEnd(TrieNode words, string folded, int start, int ignoredLength)
+    private static int FindWordEnd(TrieNode words, string normalized, int start, int ignoredLength)
     {
         var end = start;
-        for (var i = start; i < folded.Length && words.TryGetValue(folded[i], out var next); i++)
+        for (var i = start; i < normalized.Length && words.TryGetValue(normalized[i], out var next); i++)
         {
             words = next;
             if (words.m_end && i + 1 - start > ignoredLength)
@@ -64,11 +64,11 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     }
 
     /// <summary>Makes spellings equal that differ only in capitals, in full-width letters as on Chinese keyboards, or in traditional characters.</summary>
-    private static string Normalize(string text) => string.Create(text.Length, text, static (folded, text) =>
+    private static string Normalize(string text) => string.Create(text.Length, text, static (normalized, text) =>
     {
-        for (var i = 0; i < folded.Length; i++)
+        for (var i = 0; i < normalized.Length; i++)
         {
-            folded[i] = CharConver.GetSimp(char.ToLowerInvariant(text[i] is >= '！' and <= '～' ? (char)(text[i] - '！' + '!') : text[i]));
+            normalized[i] = CharConver.GetSimp(char.ToLowerInvariant(text[i] is >= '！' and <= '～' ? (char)(text[i] - '！' + '!') : text[i]));
         }
     });
 

@@ -36,7 +36,7 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
         var id = RandomNumberGenerator.GetHexString(32, true);
         lock (_messages)
         {
-            RemoveExpired();
+            RemoveOldMessages();
             _messages.AddLast((id, clock.GetUtcNow(), sound));
         }
         await requestContext.SendText(id).ConfigureAwait(false);
@@ -47,12 +47,12 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
     {
         lock (_messages)
         {
-            RemoveExpired();
+            RemoveOldMessages();
             return _messages.FirstOrDefault(message => message.Id == id).Sound;
         }
     }
 
-    private void RemoveExpired()
+    private void RemoveOldMessages()
     {
         while (_messages.First is { } oldest && (_messages.Count >= MaxMessages || clock.GetUtcNow() - oldest.Value.Time > s_lifetime))
         {

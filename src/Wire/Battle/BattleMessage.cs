@@ -65,7 +65,7 @@ public static class BattleMessage
     public static bool CountsLessForRateLimit(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
 
     /// <summary>Whether it describes a fighter's position and actions. Except for test datagrams, only such messages are accepted as datagrams.</summary>
-    public static bool IsStatus(ReadOnlySpan<byte> message) =>
+    public static bool IsFighterStatus(ReadOnlySpan<byte> message) =>
         message is [_, (byte)MsgType.GAME_AI_PLAYER_STATUS, ..] or [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.player_status, ..];
 
     public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;

@@ -17,13 +17,13 @@ public enum RouteResult
 public class MessageRouter<TFrom>(bool reportsUnhandled = false)
 {
     // Where the custom messages and those of the game logic begin in the table of handlers.
-    private const int CustomKinds = 256;
-    private const int LogicKinds = 2 * 256;
+    private const int FirstCustomKind = 256;
+    private const int FirstLogicKind = 2 * 256;
 
-    private readonly Func<TFrom, MsgStream, bool>?[] _handlers = new Func<TFrom, MsgStream, bool>?[LogicKinds + 16];
+    private readonly Func<TFrom, MsgStream, bool>?[] _handlers = new Func<TFrom, MsgStream, bool>?[FirstLogicKind + 16];
 
     /// <summary>Whether a kind was already logged. The last element stands for all unknown numbers.</summary>
-    private readonly bool[] _isReported = new bool[LogicKinds + 16 + 1];
+    private readonly bool[] _isReported = new bool[FirstLogicKind + 16 + 1];
 
     public void On<T>(Action<TFrom, T> handler) => Add(BattleMessage.GetHeader<T>(), (from, stream) =>
     {
@@ -48,7 +48,7 @@ public class MessageRouter<TFrom>(bool reportsUnhandled = false)
         var kind = (int)message.Type;
         if (message.IsCustomCmd)
         {
-            kind = message.CustomType == CustomMsgType._game_logic_root_ ? LogicKinds + (ushort)message.Short : CustomKinds + message.mcType;
+            kind = message.CustomType == CustomMsgType._game_logic_root_ ? FirstLogicKind + (ushort)message.Short : FirstCustomKind + message.mcType;
         }
         if ((uint)kind < (uint)_handlers.Length && _handlers[kind] is { } handler)
         {
@@ -67,15 +67,16 @@ public class MessageRouter<TFrom>(bool reportsUnhandled = false)
         if (!isReported)
         {
             isReported = true;
-            Enum name = kind >= LogicKinds ? (MsgTypeGameLogic)(kind - LogicKinds) : kind >= CustomKinds ? (CustomMsgType)(kind - CustomKinds) : (MsgType)kind;
+            Enum name = kind >= FirstLogicKind ? (MsgTypeGameLogic)(kind - FirstLogicKind) : kind >= FirstCustomKind ? (CustomMsgType)(kind - FirstCustomKind)
+                : (MsgType)kind;
             WireLog.Info($"No handler for message type {name}");
         }
     }
 
     private void Add(MessageAttribute kind, Func<TFrom, MsgStream, bool> handler)
     {
-        var index = kind.Logic != MsgTypeGameLogic._invalid_ ? LogicKinds + (int)kind.Logic
-            : kind.Type == MsgType.CUSTOM_CMD ? CustomKinds + (int)kind.Custom
+        var index = kind.Logic != MsgTypeGameLogic._invalid_ ? FirstLogicKind + (int)kind.Logic
+            : kind.Type == MsgType.CUSTOM_CMD ? FirstCustomKind + (int)kind.Custom
             : (int)kind.Type;
         _handlers[index] = handler;
     }

@@ -160,7 +160,7 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream Write(string? value)
     {
-        OpenStream.WriteString(value);
+        StreamOrThrow.WriteString(value);
         return this;
     }
 
@@ -181,43 +181,43 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream WriteInt32(int value)
     {
-        OpenStream.WriteInt32(value);
+        StreamOrThrow.WriteInt32(value);
         return this;
     }
 
     public MsgStream WriteByte(byte value)
     {
-        OpenStream.WriteByte(value);
+        StreamOrThrow.WriteByte(value);
         return this;
     }
 
     public MsgStream WriteInt16(short value)
     {
-        OpenStream.WriteInt16(value);
+        StreamOrThrow.WriteInt16(value);
         return this;
     }
 
     public MsgStream WriteBool(bool value)
     {
-        OpenStream.WriteBool(value);
+        StreamOrThrow.WriteBool(value);
         return this;
     }
 
     public MsgStream WriteInt64(long value)
     {
-        OpenStream.WriteInt64(value);
+        StreamOrThrow.WriteInt64(value);
         return this;
     }
 
     public MsgStream WriteFloat(float value)
     {
-        OpenStream.WriteFloat(value);
+        StreamOrThrow.WriteFloat(value);
         return this;
     }
 
     public MsgStream WriteDouble(double value)
     {
-        OpenStream.WriteDouble(value);
+        StreamOrThrow.WriteDouble(value);
         return this;
     }
 
@@ -243,7 +243,7 @@ public sealed class MsgStream : IDisposable
         stream = null;
     }
 
-    private MMStream OpenStream => stream ?? throw new ObjectDisposedException(nameof(MsgStream));
+    private MMStream StreamOrThrow => stream ?? throw new ObjectDisposedException(nameof(MsgStream));
 
     private void Begin(MsgType type)
     {

@@ -40,7 +40,7 @@ public sealed class PluginFrames : FrameFormat
     public bool SendsEncrypted { get; set; } = true;
 
     /// <summary>For servers: responses are compressed and encrypted like the last received text.</summary>
-    public bool MatchesReceivedFormat { get; init; }
+    public bool RepliesInReceivedFormat { get; init; }
 
     public override int HeaderSize => 4;
 
@@ -80,7 +80,7 @@ public sealed class PluginFrames : FrameFormat
     public override bool TryDecode(ReadOnlySpan<byte> header, ref Payload body)
     {
         var flags = BinaryPrimitives.ReadUInt32BigEndian(header);
-        if (MatchesReceivedFormat)
+        if (RepliesInReceivedFormat)
         {
             (SendsEncrypted, SendsCompressed) = ((flags & EncryptedFlag) != 0, (flags & CompressedFlag) != 0);
         }

@@ -13,9 +13,9 @@ public sealed class LoginToken
     private const int KeyLength = 64;
 
     private readonly byte[] _signedBytes;
-    private readonly byte[]? _secretSignature;
+    private readonly byte[]? _proofOfSecret;
 
-    private LoginToken(byte[] key, byte[] signedBytes, byte[]? proof) => (Key, _signedBytes, _secretSignature) = (key, signedBytes, proof);
+    private LoginToken(byte[] key, byte[] signedBytes, byte[]? proof) => (Key, _signedBytes, _proofOfSecret) = (key, signedBytes, proof);
 
     /// <summary>Public, and all that a server needs to keep.</summary>
     public byte[] Key { get; }
@@ -56,8 +56,8 @@ public sealed class LoginToken
                 return null;
             }
             var signedBytes = GetSignedBytes(challenge, route, key);
-            using var account = ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = key[..32], Y = key[32..] } });
-            return account.VerifyData(signedBytes, signature, HashAlgorithmName.SHA256) ? new(key, signedBytes, proof.FirstOrDefault()) : null;
+            using var verifier = ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = key[..32], Y = key[32..] } });
+            return verifier.VerifyData(signedBytes, signature, HashAlgorithmName.SHA256) ? new(key, signedBytes, proof.FirstOrDefault()) : null;
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {
@@ -67,7 +67,7 @@ public sealed class LoginToken
 
     /// <summary>Whether the token was written with this secret.</summary>
     public bool IsSignedWith(byte[] secret) =>
-        _secretSignature is not null && CryptographicOperations.FixedTimeEquals(_secretSignature, HMACSHA256.HashData(secret, _signedBytes));
+        _proofOfSecret is not null && CryptographicOperations.FixedTimeEquals(_proofOfSecret, HMACSHA256.HashData(secret, _signedBytes));
 
     private static ECDsa CreateSigner(byte[] privateKey) => ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = privateKey });
 

@@ -10,7 +10,7 @@ internal static class KillRewards
 
     public static void AddRewards(PlayerInfo killer)
     {
-        if (MatchSetup.CurrentMode.HasTasks)
+        if (MatchSetup.CurrentMode.CountsForTasks)
         {
             GameMgr.TaskProgress.RecordKill(MatchSetup.CurrentMode.HasTeams, killer.continue_kill_num, killer.continue_kill2more_num);
         }

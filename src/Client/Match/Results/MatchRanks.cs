@@ -19,5 +19,5 @@ internal static class MatchRanks
 
     /// <summary>The kills of a player. In a duel each death of the opponent counts as one, even if the player didn't cause it.</summary>
     public static int GetKills(PlayerInfo info, List<PlayerInfo> all) =>
-        MatchSetup.CurrentMode.ResultWording == ResultFormat.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
+        MatchSetup.CurrentMode.ResultFormat == ResultFormat.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 }

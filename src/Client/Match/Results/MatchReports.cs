@@ -35,7 +35,7 @@ internal sealed class MatchReports(GameMgr match)
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
         : Mode.HasTeams && match.FirstLevel.TeamCount < 2 ? 1
-        : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.PlayerCount)
+        : (Mode.HasTeams || Mode.CountsForSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.PlayerCount)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
@@ -63,7 +63,7 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>The report for the daily tasks, for all modes.</summary>
     public static JsonObject CreateTaskReport(int kills, int rank, int players, int teams, string teammate = "") => new()
     {
-        ["gameMode"] = (int)Mode.Entry,
+        ["gameMode"] = (int)Mode.RoomKind,
         ["game_map_mode"] = (int)GameMgr.MapMode,
         ["killNum"] = kills,
         ["rank"] = rank,
@@ -97,7 +97,7 @@ internal sealed class MatchReports(GameMgr match)
         if (!HasReported && !Mode.HasCustomRooms && LocalPlayer is { } own)
         {
             HasReported = true;
-            if (Mode.HasSeason)
+            if (Mode.CountsForSeason)
             {
                 IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
             }
@@ -145,7 +145,7 @@ internal sealed class MatchReports(GameMgr match)
     {
         var all = AllPlayers;
         var rank = Mode.Hearts > 0 ? match.Rules.OwnRank ?? 1
-            : (Mode.HasTeams || Mode.HasSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
+            : (Mode.HasTeams || Mode.CountsForSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var scorelessPlayers = all.Count(static info => info.score == 0);
         var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevel.IsOver
@@ -155,13 +155,13 @@ internal sealed class MatchReports(GameMgr match)
         result["bs_info"] = RecordAndGetCompletedTasks(own);
         result["judge_data"] = new JsonObject
         {
-            ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.Entry,
+            ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.RoomKind,
         };
         if (Mode.HasTeams)
         {
             result["status"] = Text(match.FirstLevel.TeamCount < 2 ? LossResult : TeamResult);
         }
-        if (Mode.HasSeason)
+        if (Mode.CountsForSeason)
         {
             result["t1_avg"] = Text(match.FirstLevel.AverageSeasonScore);
         }

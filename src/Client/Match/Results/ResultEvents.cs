@@ -19,7 +19,7 @@ internal static class ResultEvents
         // Scripts expect the loser of a duel first.
         foreach (var (info, rank) in MatchSetup.CurrentMode.IsDuel ? ranks.Reverse() : ranks)
         {
-            if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { HasSeason: true })
+            if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { CountsForSeason: true })
             {
                 StaticData.myRank = rank;
             }
@@ -42,7 +42,7 @@ internal static class ResultEvents
     private static (string Name, object?[] Values)? CreateEvent(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int rank)
     {
         var isOwnTeam = match.Players.LocalFighter?.IsSameTeam(info.controller) == true;
-        return MatchSetup.CurrentMode.ResultWording switch
+        return MatchSetup.CurrentMode.ResultFormat switch
         {
             ResultFormat.Season => ("SyncGameRoundOver",
             [

@@ -53,7 +53,7 @@ public sealed class RoomMembers
         {
             return;
         }
-        if (reply.Map == 0)
+        if (reply.LevelIndex == 0)
         {
             CreateMissingFighters();
         }
@@ -61,7 +61,7 @@ public sealed class RoomMembers
         {
             // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
             CreateMissingFighters(pending => Array.Exists(reply.Others, other => other.Id == pending.id && other.HasFighter));
-            match.JoinRunningMatch(new LoadMapInfo(reply.Map, reply.King, reply.CustomMapId, reply.LevelNumber));
+            match.JoinRunningMatch(new LoadMapInfo(reply.LevelIndex, reply.King, reply.CustomMapId, reply.LevelNumber));
             IsWatching = true;
         }
         SendProfile();
@@ -112,7 +112,7 @@ public sealed class RoomMembers
         var player = Registry.GetSyncPlayer(seat);
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            if (!match.IsInLobby && MatchSetup.CurrentMode.LeaversStay)
+            if (!match.IsInLobby && MatchSetup.CurrentMode.BotsReplaceLeavers)
             {
                 // The fighter stays, and so does the player's data. Scripts get no leave event, since for them the player is still there.
                 (member.PendingFighter, member.IsNewcomer) = (null, false);

@@ -67,14 +67,14 @@ internal static class RoomMessageHandlers
             }
             else
             {
-                match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.CustomMapId));
+                match.SyncStartGame(new LoadMapInfo(level.LevelIndex, level.King, level.CustomMapId));
             }
         }));
         on.On<MatchStateReply>(static (_, state) => WithMatch(match =>
         {
             if (state.State == MatchStateReply.Running)
             {
-                match.ReturnToLevel(new LoadMapInfo(state.Map, 0, state.CustomMapId, state.LevelNumber));
+                match.ReturnToLevel(new LoadMapInfo(state.LevelIndex, 0, state.CustomMapId, state.LevelNumber));
             }
         }));
         on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
@@ -105,7 +105,7 @@ internal static class RoomMessageHandlers
 
     private static void ApplySeasonScore(PlayerInfo info, int score, int gain)
     {
-        if (MatchSetup.CurrentMode.HasSeason)
+        if (MatchSetup.CurrentMode.CountsForSeason)
         {
             (info.t1_score, info.t1_score_gen) = (score, gain);
         }

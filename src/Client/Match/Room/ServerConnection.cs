@@ -73,7 +73,7 @@ public sealed class ServerConnection : IBattleConnection
 
     private static JoinRequest CreateJoinRequest(string room, int token)
     {
-        return new(room, StaticData.luuid, token, (byte)MatchSetup.CurrentMode.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
+        return new(room, StaticData.luuid, token, (byte)MatchSetup.CurrentMode.RoomKind, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
             StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num);
     }
 

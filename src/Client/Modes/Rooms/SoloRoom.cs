@@ -29,7 +29,7 @@ internal static class SoloRoom
         var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(setup.Bots - (setup.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
         var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
-        var reservation = new RoomReservation(mode.Entry,
+        var reservation = new RoomReservation(mode.RoomKind,
             [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBotId + i, IsBot: true))])
         {
             Levels = setup.Level > 0 ? [setup.Level] : null,

@@ -224,7 +224,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     /// <summary>Applies the positions that the host sends, which only count if players can't steer their souls.</summary>
     private void ApplyPoses(SoulPoses poses)
     {
-        foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])
+        foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Poses : [])
         {
             _souls.GetValueOrDefault(pose.Id)?.SetTarget(pose.Position.Value);
         }

@@ -112,7 +112,8 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
                 }
                 var payload = new Payload(MemoryPool.Alloc(length)!, length);
                 datagram.AsSpan(4, length).CopyTo(payload.Span);
-                if (BattleFrames.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload) && (BattleMessage.IsStatus(payload.Span) || IsReply(payload.Span)))
+                if (BattleFrames.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload)
+                    && (BattleMessage.IsFighterStatus(payload.Span) || IsReply(payload.Span)))
                 {
                     Receive(payload);
                     continue;

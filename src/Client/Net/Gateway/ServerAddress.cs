@@ -107,7 +107,7 @@ public static class ServerAddress
         yield return new WaitUntil(() => search.IsCompleted);
         if (search.Exception?.InnerException is { } reason)
         {
-            SetProblem((reason as Server.ServerDataException)?.Pattern, (reason as Server.ServerDataException)?.File);
+            SetProblem((reason as Server.ServerDataException)?.MessageFormat, (reason as Server.ServerDataException)?.File);
             WireLog.InfoThrottled($"Can't start or find a server on this machine: {reason.Message}");
         }
         // If the player has entered another address meanwhile, another search looks for that one.

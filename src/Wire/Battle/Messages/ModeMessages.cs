@@ -29,13 +29,13 @@ public readonly record struct SoulFetched(long SoulId);
 /// <summary>The soul of a dead fighter, whose player steers it.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
 public readonly record struct SoulSpawned(
-    int Id, short Team, long Uuid, NetPosition Position, NetPosition Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
+    int Id, short Team, long Uuid, NetPosition Position, NetPosition Target, float Angle, float MinZ, float MaxZ, float MinY, float MaxY);
 
 public readonly record struct SoulPose(int Id, NetPosition Position, [Hundredths] NetDirection Up);
 
 /// <param name="Count">The number of all souls; there may be fewer poses.</param>
 [Message(MsgType.GAME_TEAM_UP_TRANSFORM)]
-public readonly record struct SoulPoses(short Count, SoulPose[] Moved);
+public readonly record struct SoulPoses(short Count, SoulPose[] Poses);
 
 [Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
 public readonly record struct SoulRemoved(int Id);

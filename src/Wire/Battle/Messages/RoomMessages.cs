@@ -7,12 +7,12 @@ namespace Wire.Battle;
 /// <param name="MapPool">Any number that scripts have set; sent only if it is above 0. The server ignores it.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record JoinRequest(
-    string Room, long Uuid, int Token, byte EntryMode, byte BotMode, byte Id, int SeasonScore, short PlayerLevel, byte Color, short MapPool)
+    string Room, long Uuid, int Token, byte Mode, byte BotMode, byte Id, int SeasonScore, short PlayerLevel, byte Color, short MapPool)
     : IMessageBody<JoinRequest>
 {
     public void Write(MsgStream to)
     {
-        to.Write(Room).Write(Uuid).Write(Token).Write(EntryMode).Write(BotMode).Write(Id).Write(SeasonScore).Write(PlayerLevel).Write(Color);
+        to.Write(Room).Write(Uuid).Write(Token).Write(Mode).Write(BotMode).Write(Id).Write(SeasonScore).Write(PlayerLevel).Write(Color);
         if (MapPool > 0)
         {
             to.Write(MapPool);
@@ -26,7 +26,7 @@ public sealed record JoinRequest(
 /// <summary>The server's response: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
 /// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
-public sealed record JoinReply(int Map, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int LevelNumber = 0);
+public sealed record JoinReply(int LevelIndex, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int LevelNumber = 0);
 
 /// <param name="HasFighter">The member's fighter has to be created at once.</param>
 public readonly record struct Member(long Uuid, byte Id, bool HasFighter, byte Color);
@@ -94,11 +94,11 @@ public readonly record struct LevelLoaded([OptionalField] int LevelNumber = Spec
 
 /// <summary>All clients have loaded the level.</summary>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct BeginCountDown(int Map, long CustomMapId, int King);
+public readonly record struct BeginCountDown(int LevelIndex, long CustomMapId, int King);
 
 /// <param name="IsAlreadyRunning">The others have begun without this client. What it has missed is sent next.</param>
 [Message(CustomMsgType.game_state_game)]
-public readonly record struct BeginLevel(int Map, long CustomMapId, int King, [OptionalField] bool IsAlreadyRunning = false);
+public readonly record struct BeginLevel(int LevelIndex, long CustomMapId, int King, [OptionalField] bool IsAlreadyRunning = false);
 
 /// <summary>The whole match is over, not only a level.</summary>
 [Message(CustomMsgType.game_round_over)]
@@ -129,7 +129,7 @@ public readonly record struct MatchStateRequest;
 
 /// <param name="State"><see cref="Running"/> while a level is being played, otherwise 1.</param>
 [Message(CustomMsgType.game_sync_background)]
-public readonly record struct MatchStateReply(int Map, long CustomMapId, short State, [OptionalField] int LevelNumber = 0)
+public readonly record struct MatchStateReply(int LevelIndex, long CustomMapId, short State, [OptionalField] int LevelNumber = 0)
 {
     public const short Running = 5;
 }
