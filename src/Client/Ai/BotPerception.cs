@@ -83,12 +83,12 @@ public sealed class BotPerception(PlayerRootScript self)
     }
 
     /// <summary>Whether a loose weapon is within one of the two distances: the horizontal (x) or the vertical one (y).</summary>
-    public bool SearchWeapon(Vector2 area)
+    public bool SearchWeapon(Vector2 maxDistances)
     {
         foreach (var weapon in Weapons)
         {
             var offset = weapon.transform.position - self.hipRig.position;
-            if ((Math.Abs(offset.z) <= area.x || Math.Abs(offset.y) <= area.y) && !_ignoredWeapons.Contains(weapon))
+            if ((Math.Abs(offset.z) <= maxDistances.x || Math.Abs(offset.y) <= maxDistances.y) && !_ignoredWeapons.Contains(weapon))
             {
                 return true;
             }
@@ -117,7 +117,7 @@ public sealed class BotPerception(PlayerRootScript self)
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;
-        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Hazards.IsSolid(hit.collider.gameObject);
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Hazards.IsObstacle(hit.collider.gameObject);
     }
 
     /// <summary>

@@ -76,7 +76,7 @@ public static class Startup
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
         LocalBypassProxy.Use();
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
-        IAccountFighters.Live = new AccountFighters();
+        IAccountFighters.Live = new FighterAppearance();
         IBots.Live = new Bots();
         ServerConnection.SubscribeToConnectionEvents();
         EventSystem.isGameKey = KeyMap.IsFightKey;

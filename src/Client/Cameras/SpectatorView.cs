@@ -50,7 +50,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private static bool IsAvailable =>
         GameMgr.ins is { IsUndecided: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
-        && (IsOnlyWatching || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.WillBeRevived(self));
+        && (IsOnlyWatching || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.CanBeRevived(self));
 
     private static bool IsOnlyWatching => GameMgr.ins is { Members.IsWatching: true };
 

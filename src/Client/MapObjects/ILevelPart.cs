@@ -6,7 +6,7 @@ public enum LevelPartKind
     LooseObject,
     MapObject,
     PlacedWeapon,
-    BreakablePiece,
+    WallPiece,
 
     /// <summary>Last, since older versions of the game give mines no ids, and the ids of all other objects must be the same there.</summary>
     Mine,

@@ -11,7 +11,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
 
     /// <summary>Pieces that the level creates while it runs have their own range of ids, so that these never collide with ids that the host assigns.</summary>
     private const int FirstSpawnId = 20_000;
-    private const int LastSpawnId = short.MaxValue;
+    private const int MaxSpawnId = short.MaxValue;
 
     /// <summary>The maximum number of created pieces at a time: where none fall out of the level, there would soon be thousands.</summary>
     private const int MaxSpawnedPieces = 100;
@@ -72,5 +72,5 @@ public sealed class MapSceneRoot : ScriptBehaviour
         Destroy(oldest);
     }
 
-    public int NextSpawnId() => SpawnId = SpawnId < LastSpawnId ? SpawnId + 1 : FirstSpawnId;
+    public int NextSpawnId() => SpawnId = SpawnId < MaxSpawnId ? SpawnId + 1 : FirstSpawnId;
 }

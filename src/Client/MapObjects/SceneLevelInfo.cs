@@ -171,5 +171,5 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     // Pieces of walls stay in place until they are hit, whatever the level does.
     private static bool IsManaged<T>(Component member) where T : Component =>
-        member.GetComponent<T>() == null && member.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.BreakablePiece };
+        member.GetComponent<T>() == null && member.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.WallPiece };
 }

@@ -13,7 +13,7 @@ public sealed class BannerSlot(GameMgr match)
     private double _textShownAt;
 
     /// <summary>Whether a text is shown at the usual position, level with the notices, which are hidden meanwhile.</summary>
-    internal bool HasText => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
+    internal bool HasTextAtUsualPosition => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
 
     /// <summary>Real seconds for which the text has been shown; infinite if there is none.</summary>
     internal float TextAge => Text is { text: not "" } ? (float)(Time.realtimeSinceStartup - _textShownAt) : float.PositiveInfinity;

@@ -34,7 +34,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Clock = new MatchClock(this);
         Score = new MatchScore(this);
         ScoreNotifier = new ScoreNotifier(this);
-        FirstLevel = new FirstLevel(this);
+        FirstLevelStats = new FirstLevelStats(this);
         Reports = new MatchReports(this);
         CustomRoom = new CustomRoom(this);
         Banner = new BannerSlot(this);
@@ -122,7 +122,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
                 {
                     continue;
                 }
-                if (!fighter.info.isNotAlive || Rules.WillBeRevived(fighter))
+                if (!fighter.info.isNotAlive || Rules.CanBeRevived(fighter))
                 {
                     return false;
                 }
@@ -162,7 +162,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal ScoreNotifier ScoreNotifier { get; }
 
-    internal FirstLevel FirstLevel { get; }
+    internal FirstLevelStats FirstLevelStats { get; }
 
     internal MatchReports Reports { get; }
 
@@ -227,7 +227,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         OnLevelComing(true);
     }
 
-    public void ReturnToLevel(LoadMapInfo info) => Levels.ReturnToLevel(info);
+    public void LoadMissedLevel(LoadMapInfo info) => Levels.LoadMissedLevel(info);
 
     /// <summary>Sets the elapsed seconds and the duration of the match; both are 0 while unknown.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
@@ -288,7 +288,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         if (Rules.HasBlackHole)
         {
-            BlackHoles.SpawnWithin(seconds);
+            BlackHoles.SpawnWithinSeconds(seconds);
         }
         else
         {

@@ -70,7 +70,7 @@ public interface IModeRules : ISnapshotPart
     }
 
     /// <summary>Whether the fighter, once dead, can be revived in this level.</summary>
-    bool WillBeRevived(PlayerRootScript fighter) => false;
+    bool CanBeRevived(PlayerRootScript fighter) => false;
 
     /// <summary>Called when a player has joined or left, or their data has changed.</summary>
     void OnPlayersChanged()

@@ -17,7 +17,7 @@ internal sealed class MatchClock(GameMgr match)
     /// <summary>Real seconds between two requests.</summary>
     private const float RequestInterval = 1;
 
-    private CountDownTimer? _numbers;
+    private CountDownTimer? _largeNumbers;
     private double _lastRequestedAt = double.NegativeInfinity;
 
     /// <summary>The second at which the match has to end at the latest; null if only the room decides.</summary>
@@ -56,26 +56,26 @@ internal sealed class MatchClock(GameMgr match)
         {
             RequestEnd();
         }
-        var showsLargeNumbers = _numbers != null;
+        var showsLargeNumbers = _largeNumbers != null;
         if (Remaining <= LargeNumberSeconds || showsLargeNumbers && Remaining <= MaxLargeNumber)
         {
             if (!showsLargeNumbers)
             {
-                _numbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
+                _largeNumbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
                 ShowSmallClock(false);
             }
-            _numbers.Alive()?.SetLeftTime(Remaining);
+            _largeNumbers.Alive()?.SetLeftTime(Remaining);
             return;
         }
         if (showsLargeNumbers)
         {
-            Stop();
+            RemoveLargeNumbers();
             ShowSmallClock(true);
         }
         Base.Events.ins.FireLua("uib", "SyncGameResultTypeTime", elapsed, Remaining);
     }
 
-    public void Stop() => Object.Destroy(_numbers == null ? null : _numbers.gameObject);
+    public void RemoveLargeNumbers() => Object.Destroy(_largeNumbers == null ? null : _largeNumbers.gameObject);
 
     private static void ShowSmallClock(bool visible) => Base.Events.ins.FireLua("uib", "SetGameResultTypeTimeVisible", visible);
 }

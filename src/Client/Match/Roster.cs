@@ -45,7 +45,7 @@ public sealed class Roster : ISnapshotPart
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
     /// <summary>All players in the order of the results, the best first; there are no ties, and the order is the same on all clients.</summary>
-    public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.TallyRank);
+    public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.SnapshotRank);
 
     /// <summary>All fighters by points; of equal ones the lower seat comes first, so that the order is the same on all clients.</summary>
     public List<PlayerRootScript> ByScore =>

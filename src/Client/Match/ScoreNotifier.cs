@@ -30,7 +30,7 @@ internal sealed class ScoreNotifier(GameMgr match)
         {
             Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count);
         }
-        var (others, hasTeammates) = (0, false);
+        var (row, hasTeammates) = (0, false);
         for (var rank = 0; rank < fighters.Count; rank++)
         {
             var fighter = fighters[rank];
@@ -50,7 +50,7 @@ internal sealed class ScoreNotifier(GameMgr match)
             }
             else
             {
-                Fire(hasTeams ? "UpdateTeam2V2RankList" : "UpdateRankList", fighter, rank, others++);
+                Fire(hasTeams ? "UpdateTeam2V2RankList" : "UpdateRankList", fighter, rank, row++);
             }
         }
         if (hasTeams)

@@ -87,7 +87,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             Show(match, verdict.Winners);
         }
         // The text that is already shown may be more specific, and include the reason for the victory.
-        if (!goesOn || !match.Banner.HasText)
+        if (!goesOn || !match.Banner.HasTextAtUsualPosition)
         {
             ShowText(match, verdict.words);
         }
@@ -107,11 +107,11 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     protected override void LateUpdate()
     {
-        var isNear = IsCloseUpActive;
+        var isCloseUp = IsCloseUpActive;
         foreach (var fighter in _match.characterAllList)
         {
             // Hides what is above the heads except for crowns: for all fighters during the close-up, then for the winners until the countdown.
-            fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isNear || !_hasCountdownStarted && _winners.Contains(fighter);
+            fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isCloseUp || !_hasCountdownStarted && _winners.Contains(fighter);
         }
     }
 

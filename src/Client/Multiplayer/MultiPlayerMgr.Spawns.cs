@@ -74,7 +74,7 @@ public sealed partial class MultiPlayerMgr
         if (!IBattleConnection.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
-            if (IMatch.IsWaiting || LateJoin.IsLevelMissing)
+            if (IMatch.IsWaiting || LateJoin.AwaitsLevel)
             {
                 _weaponsSpawnedWhileLoading[id] = weaponIndex;
                 return null;

@@ -11,7 +11,7 @@ public sealed partial class PlayerRootScript
 {
     private const string TransformationEffect = "Effects_Boss_bianshen";
 
-    private BossParticle[] _bossEffects = [];
+    private BossParticle[] _bossParts = [];
 
     /// <summary>Raised when the local player becomes a boss, or stops being one.</summary>
     public static event Action<bool>? SelfBossFormChanged;
@@ -73,7 +73,7 @@ public sealed partial class PlayerRootScript
     private void SetBossForm(bool isBoss)
     {
         flyAble = isBoss;
-        UpdateBossEffects();
+        UpdateBossLook();
         info.SyncKingType();
         if (!IsLocal)
         {
@@ -83,11 +83,11 @@ public sealed partial class PlayerRootScript
         IBattleConnection.Live.Request(new BossStatus(isBoss));
     }
 
-    private void UpdateBossEffects()
+    private void UpdateBossLook()
     {
-        foreach (var effect in _bossEffects)
+        foreach (var part in _bossParts)
         {
-            effect.gameObject.SetActive(flyAble);
+            part.gameObject.SetActive(flyAble);
         }
         // The boss form has a hat of its own instead of the outfit's. Below it the fighter's own head is visible, even if the outfit replaces that.
         foreach (var hat in GetComponentsInChildren<SkinPartHead>(true))

@@ -70,9 +70,9 @@ public sealed partial class PlayerRootScript
             head.SetColor(color, colorId);
         }
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.SetColor(color);
-        foreach (var piece in fighter.GetComponentsInChildren<SetSkinPartColor>(true))
+        foreach (var part in fighter.GetComponentsInChildren<SetSkinPartColor>(true))
         {
-            piece.SetColor();
+            part.SetColor();
         }
     }
 
@@ -80,8 +80,8 @@ public sealed partial class PlayerRootScript
     {
         Skin = GetComponent<CharacterSkin>();
         MiscSet = GetComponentInChildren<CharacterMiscSet>(true);
-        _bossEffects = GetComponentsInChildren<BossParticle>(true);
-        UpdateBossEffects();
+        _bossParts = GetComponentsInChildren<BossParticle>(true);
+        UpdateBossLook();
         if (jointRenderers.Length == 0 && GetComponentInChildren<TagPlayerRenderers>(true) is { } holder)
         {
             jointRenderers = holder.GetComponentsInChildren<HoseRenderer>(true);

@@ -60,7 +60,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static bool IsSelf(PlayerRootScript? fighter) =>
         fighter != null && fighter.info != null && fighter.info.luuid == StaticData.luuid;
 
-    public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
+    public static bool IsSelf(long uuid) => uuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 
     /// <summary>
     /// Gives the local player control of the fighter, with the account, the outfit, the audio listener and the camera; the fighter that had these before loses

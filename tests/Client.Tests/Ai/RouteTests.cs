@@ -84,7 +84,7 @@ public sealed class RouteTests
     public void BotsAvoidAndEscapeTemporaryGround()
     {
         Add(-10, -5, 0);
-        Add(-4, -1, 0, SpanKind.Temporary);
+        Add(-4, -1, 0, SpanKind.Vanishing);
         Add(0, 10, 0);
         var (remaining, route) = Find(-8, 0, 5, 0);
         Assert.True(remaining > 0 || route.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));

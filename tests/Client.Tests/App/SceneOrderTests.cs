@@ -88,7 +88,7 @@ public sealed class SceneOrderTests : GameTest
     {
         var before = SceneManager.activeScene;
         // Leaves the scene during the slow motion of a death.
-        PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Step(2);
         go();
         RunUntil(() => SceneManager.activeScene != before && SceneManager.activeScene.name == scene);

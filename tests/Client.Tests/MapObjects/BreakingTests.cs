@@ -60,7 +60,7 @@ public sealed class BreakingTests : LevelObjectTest
         var registry = Create<MultiPlayerMgr>();
         Connect(false);
         var wall = CreateWall();
-        registry.LateJoin.StartCatchUp();
+        registry.LateJoin.MarkLevelMissing();
         registry.LateJoin.RunWhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
         registry.LateJoin.OnLevelLoaded();
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));

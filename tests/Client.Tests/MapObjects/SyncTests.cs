@@ -153,18 +153,18 @@ public sealed class SyncTests : LevelObjectTest
         }
         using var frame = new MMStream();
         ((ISnapshotPart)registry.Spawns).WriteTo(frame);
-        registry.Spawns.SendRemaining();
+        registry.Spawns.SendAdditional();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, HostSnapshot.MaxLength));
 
         connection.IsHost = false;
         registry.Spawns.Clear();
-        registry.LateJoin.StartCatchUp();
+        registry.LateJoin.MarkLevelMissing();
         registry.LateJoin.AwaitsSnapshot = false;
         using var message = new MMStream(frame.Written.ToArray(), frame.Written.Length);
         ((ISnapshotPart)registry.Spawns).ReadFrom(message);
         foreach (var isLatecomer in new[] { true, false })
         {
-            registry.LateJoin.AwaitsRemainingSpawns = isLatecomer;
+            registry.LateJoin.AwaitsAdditionalSpawns = isLatecomer;
             foreach (var more in connection.Sent.OfType<AdditionalSpawns>().ToArray())
             {
                 registry.Handle(BattleMessage.Pack(more));
@@ -173,7 +173,7 @@ public sealed class SyncTests : LevelObjectTest
         registry.LateJoin.OnLevelLoaded();
         Assert.Equal(
             Enumerable.Range(0, SpawnCount).Where(static number => number != FailingNumber).Select(static number => $"cmd {number}"), obj.ReceivedCommands);
-        Assert.False(registry.LateJoin.IsMessageOutdated || registry.LateJoin.IsLevelMissing);
+        Assert.False(registry.LateJoin.IsMessageOutdated || registry.LateJoin.AwaitsLevel);
     }
 
     [Fact]

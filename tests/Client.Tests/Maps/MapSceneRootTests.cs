@@ -29,7 +29,7 @@ public sealed class MapSceneRootTests : GameTest
     public void PartIdsFollowKindAndLevelOrder()
     {
         var root = new GameObject("Level").AddComponent<MapSceneRoot>();
-        var parts = new[] { LevelPartKind.MapObject, LevelPartKind.BreakablePiece, LevelPartKind.LooseObject, LevelPartKind.MapObject }.Select(kind =>
+        var parts = new[] { LevelPartKind.MapObject, LevelPartKind.WallPiece, LevelPartKind.LooseObject, LevelPartKind.MapObject }.Select(kind =>
         {
             var part = new GameObject().AddComponent<Part>();
             part.transform.SetParent(root.transform);

@@ -26,8 +26,8 @@ public sealed class ResultTests : GameTest
             + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) totals = kills .. ' ' .. score end)");
         Host.Run(1);
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
-        bots[0].health.TakeDamage(own, PlayerHealth.DeadlyDamage);
-        bots[1].health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        bots[0].health.TakeDamage(own, PlayerHealth.MinDeadlyDamage);
+        bots[1].health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         RunUntil(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
 
         var report = JsonNode.Parse(Value("reports[1]"))!;
@@ -113,7 +113,7 @@ public sealed class ResultTests : GameTest
         connection.IsHost = false;
         foreach (var info in match.Players.Infos)
         {
-            (info.score, info.death_num, info.TallyRank) = (0, 0, 0);
+            (info.score, info.death_num, info.SnapshotRank) = (0, 0, 0);
         }
         MatchSnapshot.Apply(match, connection.Sent.OfType<HostSnapshot>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
@@ -218,7 +218,7 @@ public sealed class ResultTests : GameTest
         all.ForEach(static fighter =>
         {
             MultiPlayerMgr.ins!.RequestSpawnWeapon(Pistol, fighter.hipRig.position + Vector3.up * 2);
-            fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         });
         for (var i = 0; i < 80; i++)
         {
@@ -237,7 +237,7 @@ public sealed class ResultTests : GameTest
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         own.info.score = 9;
         var last = match.characterAllList.FindLast(fighter => fighter != own)!;
-        match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         Host.Step(2);
         Assert.True(last.IsCelebrating);
         match.SyncGameRoundOver();
@@ -261,7 +261,7 @@ public sealed class ResultTests : GameTest
         StartMatch(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
-        match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         RunUntil(() => match.Levels.Stage == LevelStage.Ready);
         if (isCrowned)
         {

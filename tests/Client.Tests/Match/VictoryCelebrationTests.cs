@@ -33,7 +33,7 @@ public sealed class VictoryCelebrationTests : GameTest
         king.MoveHipTo(new Vector3(0, y, z));
         foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
         {
-            victim.health.TakeDamage(king, PlayerHealth.DeadlyDamage);
+            victim.health.TakeDamage(king, PlayerHealth.MinDeadlyDamage);
         }
         Host.Run(1);
         AssertCelebrated(king);
@@ -58,7 +58,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 1));
         var king = Match.Players.GetBySeat(2)!;
-        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         RunUntil(static () => !Match.GameHasStartForMap);
         RunUntil(static () => Match.GameHasStartForMap);
         RunUntil(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
@@ -70,13 +70,13 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 1));
         Base.Events.ins.FireLua("uib", "PlayerLeaveRoom", "Max");
-        Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
-        RunUntil(static () => Match.Banner.HasText);
+        RunUntil(static () => Match.Banner.HasTextAtUsualPosition);
         Host.Run(0.5f);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
-        RunUntil(static () => !Match.Banner.HasText);
+        RunUntil(static () => !Match.Banner.HasTextAtUsualPosition);
         Assert.Equal(["Max has left", "Zoe has joined"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
         Host.Run(2);
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
@@ -89,9 +89,9 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.Banner.Show("Blue wins");
         CloseUp.ins!.Show(default, 4);
         Host.Run(3.8f);
-        Assert.True(Match.Banner.HasText);
+        Assert.True(Match.Banner.HasTextAtUsualPosition);
         Host.Run(0.4f);
-        Assert.False(Match.Banner.HasText);
+        Assert.False(Match.Banner.HasTextAtUsualPosition);
     }
 
     /// <summary>The panel that introduces the players also shows the new one. A notice behind it would only flash up when the panel closes.</summary>
@@ -110,7 +110,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 1));
         var winner = Match.characterAllList[0];
-        Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
         Assert.True(winner.IsCelebrating);
     }
@@ -123,8 +123,8 @@ public sealed class VictoryCelebrationTests : GameTest
         var winner = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
-        Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
-        Match.BlackHoles.SpawnWithin(0);
+        Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
+        Match.BlackHoles.SpawnWithinSeconds(0);
         Host.Run(1);
         Assert.Equal((true, true), (winner.IsCelebrating, DarkCricleObject.ins is not null));
 
@@ -145,7 +145,7 @@ public sealed class VictoryCelebrationTests : GameTest
                 fighter.SetFrozen(true);
                 fighter.MoveHipTo(new Vector3(0, 0, position));
             }
-            Match.BlackHoles.SpawnWithin(0);
+            Match.BlackHoles.SpawnWithinSeconds(0);
             // Before the black hole pulls in a fighter.
             Host.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, position - 15, position + 15);
@@ -156,7 +156,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WideLevelShowsBlackHoleWarning()
     {
         StartMatch(new(Level: 9));
-        Match.BlackHoles.SpawnWithin(6);
+        Match.BlackHoles.SpawnWithinSeconds(6);
         Host.Run(0.5f);
         var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
         Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
@@ -166,14 +166,14 @@ public sealed class VictoryCelebrationTests : GameTest
     public void BlackHoleWarningDoesNotCoverWinnersName()
     {
         StartMatch(new(Level: 1, Bots: 1));
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         for (var i = 0; i < 20; i++)
         {
             Host.Step();
             Assert.Null(FindWarning());
         }
         RunUntil(static () => Match.GameHasStartForMap);
-        Match.BlackHoles.SpawnWithin(6);
+        Match.BlackHoles.SpawnWithinSeconds(6);
         Host.Step(2);
         Assert.NotNull(FindWarning());
         Match.KingOfNormalBattle(PlayerRootScript.self);
@@ -186,7 +186,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
-        Match.BlackHoles.SpawnWithin(6);
+        Match.BlackHoles.SpawnWithinSeconds(6);
         Host.Step(2);
         Assert.Null(FindWarning());
     }
@@ -289,7 +289,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var hole = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
         foreach (var victim in Match.characterAllList.Skip(1).ToArray())
         {
-            victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.DeadlyDamage);
+            victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.MinDeadlyDamage);
         }
         // The close-up starts after the last blow.
         Host.Run(0.4f);
@@ -317,7 +317,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var best = Match.Players.GetBySeat(2)!;
         if (isDead)
         {
-            best.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            best.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         }
         else
         {

@@ -37,7 +37,7 @@ public sealed class BossLevelTests : GameTest
 
         foreach (var victim in bossWins ? Match.characterAllList.Where(fighter => fighter != boss).ToArray() : [boss])
         {
-            victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.DeadlyDamage);
+            victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.MinDeadlyDamage);
         }
         RunUntil(() => Match.has_run_game_round_over);
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
@@ -97,7 +97,7 @@ public sealed class BossLevelTests : GameTest
         ChangeToBossTicker.MakeBoss(boss);
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
-        boss.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        boss.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         if (wasDisconnected)
         {
             RevokeHost(connection);
@@ -128,7 +128,7 @@ public sealed class BossLevelTests : GameTest
         foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == killsPlayer))
         {
             victim.IsAI &= !othersAreHuman;
-            victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            victim.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         }
         Host.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
@@ -255,7 +255,7 @@ public sealed class BossLevelTests : GameTest
         }
         else
         {
-            Match.characterAllList.ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+            Match.characterAllList.ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         }
         RunUntil(() => Match.kingShowText!.text == "The boss wins", 1);
         RunUntil(() => Match.has_run_game_round_over);

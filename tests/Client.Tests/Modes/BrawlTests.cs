@@ -30,8 +30,8 @@ public sealed class BrawlTests : GameTest
         for (var hearts = 2; hearts >= 0; hearts--)
         {
             Assert.False(Match.has_run_game_round_over);
-            rival.health.TakeDamage(self, PlayerHealth.DeadlyDamage);
-            Assert.Equal(hearts > 0, Brawl.WillBeRevived(rival));
+            rival.health.TakeDamage(self, PlayerHealth.MinDeadlyDamage);
+            Assert.Equal(hearts > 0, Brawl.CanBeRevived(rival));
             Host.Run(4.8f);
             Assert.True(rival.info.isNotAlive);
             // The slow motion after a death lengthens the wait.
@@ -53,7 +53,7 @@ public sealed class BrawlTests : GameTest
     {
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
-        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Step(2);
         RunUntil(() =>
         {
@@ -74,12 +74,12 @@ public sealed class BrawlTests : GameTest
         RunUntil(static () => DarkCricleObject.ins is not null, 1);
         // At another position, something else in the level might kill the victim first.
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
-        RunUntil(() => !Brawl.WillBeRevived(victim), 2);
+        RunUntil(() => !Brawl.CanBeRevived(victim), 2);
 
         // Another client reports that the black hole has taken the other fighter, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
-        Assert.False(Brawl.WillBeRevived(other));
+        Assert.False(Brawl.CanBeRevived(other));
         RunUntil(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
         Assert.Equal((3, 2), (Verdict.GetRank(Match, victim.info), Verdict.GetRank(Match, other.info)));
@@ -88,7 +88,7 @@ public sealed class BrawlTests : GameTest
         var winner = Match.characterAllList[0];
         winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
-        Assert.True(Brawl.WillBeRevived(winner));
+        Assert.True(Brawl.CanBeRevived(winner));
         RunUntil(static () => DarkCricleObject.ins is null, 2);
         Assert.Empty(Errors);
     }
@@ -99,7 +99,7 @@ public sealed class BrawlTests : GameTest
     {
         StartMatch(BattleEntryMode.T1WildMelee, bots: 3);
         var victim = Match.characterAllList[1];
-        victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        victim.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Brawl.SyncBlackHoleKillSomeone(victim.info.luuid);
         Host.Run(7);
         Assert.True(victim.info.isNotAlive);
@@ -115,7 +115,7 @@ public sealed class BrawlTests : GameTest
         var rival = Match.characterAllList[1];
         MatchSnapshot.Send(Match);
         rival.health.TakeDamage(null, 40);
-        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
 
         RevokeHost(connection);
@@ -130,7 +130,7 @@ public sealed class BrawlTests : GameTest
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var rival = Match.characterAllList[1];
         var connection = Connect(isHost: true);
-        rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        rival.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         MatchSnapshot.Send(Match);
         RunUntil(() => !rival.info.isNotAlive, 7);
 
@@ -151,7 +151,7 @@ public sealed class BrawlTests : GameTest
         Brawl.OnDeath(self, false);
         MatchSnapshot.Send(Match);
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
-        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
         RevokeHost(connection);

@@ -66,7 +66,7 @@ public sealed class HubTests : GameTest
         Host.Run(0.5f);
         Assert.InRange((AudioListener.current!.transform.position - Self.hipRig.position).magnitude, 0, 1);
 
-        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Step(2);
         SceneGameLogin.ins!.RemoveLocalPlayer();
         RunUntil(() => Time.timeScale == 1, 2);

@@ -33,7 +33,7 @@ public sealed class MapRunnerTests : GameTest
         Host.Run(1);
         var (match, bot) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         var name = bot.info.base_info_name;
-        bot.health.TakeDamage(Self, PlayerHealth.DeadlyDamage);
+        bot.health.TakeDamage(Self, PlayerHealth.MinDeadlyDamage);
         Assert.InRange(Time.timeScale, 0.1f, 0.3f);
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
         Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
@@ -121,7 +121,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.True((rival.hipRig.position - Self.hipRig.position).magnitude > 1);
         Host.Run(1);
         Assert.NotEqual(Self.info.myColor, rival.info.myColor);
-        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.Contains(rival.info.base_info_name, match.kingShowText!.text);
         Assert.NotEqual("", rival.info.base_info_name);
         Assert.Empty(Errors);
@@ -137,7 +137,7 @@ public sealed class MapRunnerTests : GameTest
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var height = Self.hipRig.position.y;
-        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         RunUntil(() => !Self.info.isNotAlive, 2);
         Host.Run(1);
         Assert.Equal(height, Self.hipRig.position.y, 0.3f);
@@ -153,7 +153,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Equal(100, Self.health.hp);
         var start = GameMgr.ins!.topSceneLevelInfo!.FindStartPoint(1)!.Value;
         Self.MoveHipTo(start + new Vector3(0, 5, 5));
-        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.True(Self.info.isNotAlive);
         RunUntil(() => !Self.info.isNotAlive, 2);
         Assert.InRange((Self.hipRig.position - start).magnitude, 0, 0.5f);

@@ -330,7 +330,7 @@ public sealed class RaceTests : GameTest
         Host.Run(15.5f);
         Match.characterAllList.First(static fighter => fighter != Self).MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Host.Run(3);
-        Match.ReturnToLevel(new LoadMapInfo(Harbor, number: 7));
+        Match.LoadMissedLevel(new LoadMapInfo(Harbor, number: 7));
         for (var i = 0; i < 20; i++)
         {
             Host.Run(0.1f);

@@ -81,7 +81,7 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void BotDifficultyGrowsWithVictories()
     {
-        Assert.All(BotDifficulty.GetBots(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.GetBotKinds(true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: true);
@@ -90,21 +90,21 @@ public sealed class SoloMatchTests : GameTest
             // The first one is the player's teammate.
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
-        Assert.DoesNotContain(Beginner, BotDifficulty.GetBots(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.GetBotKinds(true));
         // Lost races don't lower the difficulty of fights.
         MatchSetup.Running = new() { Mode = GameModes.Race };
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.All(BotDifficulty.GetBots(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.GetBotKinds(true), static kind => Assert.Equal(Beginner, kind));
         MatchSetup.Running = null;
-        Assert.DoesNotContain(Beginner, BotDifficulty.GetBots(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.GetBotKinds(true));
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.Equal(Beginner, BotDifficulty.GetBots(true)[0]);
+        Assert.Equal(Beginner, BotDifficulty.GetBotKinds(true)[0]);
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public sealed class SoloMatchTests : GameTest
     {
         StartMatch(new(Level: 1, Bots: 3));
         Host.Run(1);
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         RunUntil(() => !Match.GameHasStartForMap, 80);
     }
 
@@ -151,7 +151,7 @@ public sealed class SoloMatchTests : GameTest
             Host.Run(1);
             LetWin(king);
             Host.Step(5);
-            king.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            king.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             Assert.True(king.info.isNotAlive);
             RunUntil(() => Match.GameHasStartForMap);
         }
@@ -191,7 +191,7 @@ public sealed class SoloMatchTests : GameTest
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var bot = Match.characterAllList[1];
         Assert.Equal(10, GetDamage(10));
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.Equal(30, GetDamage(10));
         RunUntil(static () => DarkCricleObject.ins is not null, 7);
 
@@ -242,7 +242,7 @@ public sealed class SoloMatchTests : GameTest
     {
         foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
         {
-            victim.health.TakeDamage(king, PlayerHealth.DeadlyDamage);
+            victim.health.TakeDamage(king, PlayerHealth.MinDeadlyDamage);
         }
     }
 }

@@ -184,7 +184,7 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void SimultaneousTeamDeathsHaveNoWinner()
     {
-        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         Host.Step(2);
         Assert.Equal((false, 0, 0, null), (Match.IsUndecided, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
     }
@@ -211,7 +211,7 @@ public sealed class TeamMatchTests : GameTest
 
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
-        fighter.health.TakeDamage(killer, PlayerHealth.DeadlyDamage);
+        fighter.health.TakeDamage(killer, PlayerHealth.MinDeadlyDamage);
         Host.Step(2);
     }
 }

@@ -25,7 +25,7 @@ public sealed class TeamTests : GameTest
         Assert.Null(AGameMgr.GetTeamMember(rival));
 
         var teamRules = match.gameObject.AddComponent<TeamRules>();
-        second.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        second.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         teamRules.RelivePlayerHelper(second, new Vector3(0, 2, 1));
         teamRules.RelivePlayerHelper(second, new Vector3(0, 2, 1));
         Assert.Single(match.characterWhoIsNotDeath, second);

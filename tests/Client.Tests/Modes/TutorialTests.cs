@@ -61,7 +61,7 @@ public sealed class TutorialTests : GameTest
         // The opponent gives a beginner time.
         Host.Run(1);
         Assert.True(Self.health.hp > 50);
-        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.True(Self.info.isNotAlive);
         RunUntil(() => !Self.info.isNotAlive, 3);
         Assert.Equal("Run to the star", Task);

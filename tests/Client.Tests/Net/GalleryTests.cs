@@ -39,7 +39,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Equal(first, GetShownMap());
 
         var before = GameMgr.ins;
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         WaitForMap(before);
         Assert.Equal(first, GetShownMap());
 

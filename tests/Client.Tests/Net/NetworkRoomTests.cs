@@ -72,7 +72,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
         other.Send(new PlayerTakeDamage(2, 1, 70, 30));
         WaitFor(() => mine.health.hp == 70);
-        theirs.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
+        theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
         Assert.Equal(100, theirs.health.hp);
 
         // The other fighter follows the messages of its client.
@@ -102,7 +102,7 @@ public sealed class NetworkRoomTests : GameTest
         using var rejoined = _other = new ScriptedPlayer(_server, OtherUuid);
         rejoined.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
-        theirs.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
+        theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
         Host.Step(2);
         Assert.Equal(2, rejoined.Receive<LoadLevel>().LevelIndex);
         rejoined.SendLevelLoaded();
@@ -356,8 +356,8 @@ public sealed class NetworkRoomTests : GameTest
         var (self, items) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
         Array.ForEach(wallPieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
         MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().Unregister();
-        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        WaitFor(() => wallPieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsLevelMissing);
+        self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
+        WaitFor(() => wallPieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.AwaitsLevel);
 
         Assert.False(self.info.isNotAlive);
         Assert.Equal(items, MultiPlayerMgr.ins.MapObjects.Count);
@@ -399,7 +399,7 @@ public sealed class NetworkRoomTests : GameTest
         StartMatchAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
         ChangeToBossTicker.MakeBoss(Fighter(1));
-        Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
+        Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.MinDeadlyDamage);
         Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         var snapshot = await GetSnapshotForLatecomer(room);
@@ -435,7 +435,7 @@ public sealed class NetworkRoomTests : GameTest
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         Snakes.Spawn(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
-        GameMgr.ins!.BlackHoles.SpawnWithin(0);
+        GameMgr.ins!.BlackHoles.SpawnWithinSeconds(0);
         WaitFor(() => DarkCricleObject.ins is not null);
         var number = Boulder()!.id;
         var snapshot = await GetSnapshotForLatecomer(room);
@@ -567,7 +567,7 @@ public sealed class NetworkRoomTests : GameTest
             _other = null;
             other.Dispose();
             WaitFor(() => IBattleConnection.Live.IsHost);
-            Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.DeadlyDamage);
+            Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.MinDeadlyDamage);
         }
         else
         {
@@ -792,7 +792,7 @@ public sealed class NetworkRoomTests : GameTest
         RunOneSecond();
         using (var scripts = new FakeScriptHost())
         {
-            Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
+            Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.MinDeadlyDamage);
             Host.Step(2);
             Assert.Contains($"uib.PlayerKingScore({OwnUuid},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
@@ -852,7 +852,7 @@ public sealed class NetworkRoomTests : GameTest
             RunOneSecond();
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var winner = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
-            match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.DeadlyDamage);
+            match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.MinDeadlyDamage);
             Host.Step(2);
             Assert.Equal((kill == AsRace, kill == AsRace ? 1 : kill + 5), (match.IsUndecided, winner.info.score));
             _other = null;

@@ -209,12 +209,12 @@ public sealed class RoomTests : OnlineTest
                 winner = GameMgr.ins.characterAllList.Find(static fighter => fighter.IsAI)!;
                 winner.IsAI = false;
             }
-            GameMgr.ins!.Score.AwardLevel(winner.info);
+            GameMgr.ins!.Score.AwardLevelPoints(winner.info);
             GameMgr.ins.SyncGameRoundOver();
             Host.Step(2);
         }
         MatchSetup.Running = null;
-        Assert.Equal([2, 2, 2], BotDifficulty.GetBots(true));
+        Assert.Equal([2, 2, 2], BotDifficulty.GetBotKinds(true));
     }
 
     [Fact]

@@ -155,7 +155,7 @@ public sealed class BattleSoundTests : FightTest
         var board = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate().GetComponent<L1_5_Blocks>()!;
         if (comesLate)
         {
-            lateJoin.StartCatchUp();
+            lateJoin.MarkLevelMissing();
         }
         lateJoin.RunWhenLoaded(_ => board.SyncMapCustomCmd(1));
         lateJoin.OnLevelLoaded();

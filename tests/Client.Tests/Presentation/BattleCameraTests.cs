@@ -96,7 +96,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(1);
         if (isWatching)
         {
-            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         }
         var layer = Match.topSceneLevelInfo!.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.GetLayerByIndex(3)!;
@@ -191,7 +191,7 @@ public sealed class BattleCameraTests : GameTest
         StartLevel(Wide);
         Host.Run(1);
         Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter))
-            .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+            .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         RunUntil(static () => !Match.GameHasStartForMap);
         RunUntil(static () => Match.GameHasStartForMap, 20);
         Assert.All(Match.characterAllList, AssertFullyVisible);
@@ -205,7 +205,7 @@ public sealed class BattleCameraTests : GameTest
         foreach (var rival in Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter)))
         {
             rival.MoveHipTo(new Vector3(0, -12, 18));
-            rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            rival.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         }
         var size = View.orthographicSize;
         RunUntil(static () => !Match.GameHasStartForMap);
@@ -250,7 +250,7 @@ public sealed class BattleCameraTests : GameTest
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 0, end)));
             Host.Run(1);
-            self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(() => !self.info.isNotAlive, 8);
             Host.Step(1, Time.fixedDeltaTime);
             AssertVisible(self, 0.05f);
@@ -347,12 +347,12 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Wide);
         Host.Run(1);
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Run(4);
         AssertWatched(GetFighter(2));
         Host.Run(5);
         AssertWatched(GetFighter(3));
-        GetFighter(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        GetFighter(3).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Run(2);
         AssertWatched(GetFighter(4));
 
@@ -364,7 +364,7 @@ public sealed class BattleCameraTests : GameTest
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.True(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
 
-        GetFighter(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        GetFighter(4).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Step();
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
@@ -381,7 +381,7 @@ public sealed class BattleCameraTests : GameTest
             fighter.SetFrozen(true);
             fighter.MoveHipTo(new Vector3(0, 3, positions.Dequeue()));
         }
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Run(6);
         AssertWatched(GetFighter(2));
         for (var i = 0; i < 120; i++)
@@ -402,7 +402,7 @@ public sealed class BattleCameraTests : GameTest
         // So far away that the camera has to zoom out.
         GetFighter(4).SetFrozen(true);
         GetFighter(4).MoveHipTo(new Vector3(0, 3, -30));
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Run(4);
         AssertWatched(GetFighter(2));
         var before = View.transform.position.z;
@@ -412,12 +412,12 @@ public sealed class BattleCameraTests : GameTest
         GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
         Host.Run(3);
         AssertWatched(GetFighter(3));
-        GetFighter(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        GetFighter(3).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Run(3);
         AssertWatched(GetFighter(4));
 
         // Only one fighter is still alive, so the level is decided, and there is nothing more to watch.
-        GetFighter(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        GetFighter(4).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
         Assert.Empty(Errors);
@@ -442,7 +442,7 @@ public sealed class BattleCameraTests : GameTest
 
         void DieAndWatch()
         {
-            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
             Host.Step();
         }

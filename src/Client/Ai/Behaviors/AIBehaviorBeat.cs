@@ -18,7 +18,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     private const float IntervalVariation = 0.25f;
 
     /// <summary>A fight counts as a new one if the bot could have attacked for more than these seconds, but didn't.</summary>
-    private const float NewFightDelay = 0.3f;
+    private const float MinPauseBetweenFights = 0.3f;
 
     private double _nextAttack;
     private double _retreatEnd;
@@ -29,7 +29,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     {
         base.OnEnter();
         // Two bots come within reach of each other at the same time, but shouldn't both attack at once.
-        if (Now - _nextAttack > NewFightDelay && Target.player.Alive() is { IsAI: true })
+        if (Now - _nextAttack > MinPauseBetweenFights && Target.player.Alive() is { IsAI: true })
         {
             _nextAttack = Now + config.attackStateConfig.beatInterval * Random.value;
         }

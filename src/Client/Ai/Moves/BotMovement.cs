@@ -100,7 +100,7 @@ public sealed class BotMovement
             return false;
         }
         _hasRoute = true;
-        if (_routeFollower.TryRunUp(move, _ledgeAvoidance))
+        if (_routeFollower.TryTakeRunUp(move, _ledgeAvoidance))
         {
             _stick = -move.Direction;
             return true;

@@ -89,8 +89,8 @@ public sealed class LedgeAvoidance(MotionState motion, float care)
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var goesOver = motion.Speed * side > (motion.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * MinEdgeDistance);
-            if (goesOver && !IsSafe(side) && IsSafe(-side))
+            var isSlidingOrAtEdge = motion.Speed * side > (motion.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * MinEdgeDistance);
+            if (isSlidingOrAtEdge && !IsSafe(side) && IsSafe(-side))
             {
                 stick = -side;
             }

@@ -28,18 +28,18 @@ public sealed class MoveTable(NavigationGrid grid)
     private const int AffectedColumns = 16;
 
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, grid.Columns).Select(static _ => new List<Move>())];
-    private readonly int[] _knownChanges = [.. Enumerable.Repeat(-1, grid.Columns)];
+    private readonly int[] _knownChangeCounts = [.. Enumerable.Repeat(-1, grid.Columns)];
 
     public List<Move> this[int column] => _moves[column];
 
     /// <summary>Computes the moves of a column again if something near it has changed.</summary>
     public void Refresh(int column)
     {
-        if (!grid.HasChanged(column, AffectedColumns, _knownChanges[column]))
+        if (!grid.HasChanged(column, AffectedColumns, _knownChangeCounts[column]))
         {
             return;
         }
-        _knownChanges[column] = grid.ChangeCount;
+        _knownChangeCounts[column] = grid.ChangeCount;
         _moves[column].Clear();
         for (var i = 0; i < grid[column].Length; i++)
         {
@@ -61,13 +61,13 @@ public sealed class MoveTable(NavigationGrid grid)
             Add(MoveKind.Walk, direction, here, grid.FindGroundAt(next, here.Height, StepHeight));
         }
         var z = grid.GetColumnCenter(here.Column);
-        var (moveKind, jump) = bounce > 0
+        var (moveKind, flight) = bounce > 0
             ? (MoveKind.Bounce, new Flight(z, here.Height, 0, bounce, 0))
             : (MoveKind.Jump, Flight.Jump(z - EarlyJumpDistance * direction, here.Height, RunUpSpeed * direction));
         foreach (var reach in s_jumpDistances)
         {
             var aim = z + reach * direction;
-            Add(moveKind, direction, here, LandingPredictor.Predict(grid, jump, aim));
+            Add(moveKind, direction, here, LandingPredictor.Predict(grid, flight, aim));
             if (isEdge && moveKind == MoveKind.Jump
                 && LandingPredictor.Predict(grid, Flight.Fall(grid.GetColumnCenter(next), here.Height, RunUpSpeed * direction), aim, climbs: false) is { } below
                     && below.Height < here.Height
@@ -80,7 +80,7 @@ public sealed class MoveTable(NavigationGrid grid)
         {
             foreach (var reach in s_jumpDistances)
             {
-                Add(moveKind, direction, here, LandingPredictor.Predict(grid, jump with { SpeedZ = LongRunUpSpeed * direction }, z + reach * direction));
+                Add(moveKind, direction, here, LandingPredictor.Predict(grid, flight with { SpeedZ = LongRunUpSpeed * direction }, z + reach * direction));
             }
         }
     }

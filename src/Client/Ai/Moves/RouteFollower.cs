@@ -33,7 +33,7 @@ public sealed class RouteFollower(MotionState motion)
     }
 
     /// <summary>Begins a run-up if the bot is too slow for a wide jump, but not twice in a row. True while the bot goes back for a run-up.</summary>
-    public bool TryRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
+    public bool TryTakeRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
         if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))
         {

@@ -20,14 +20,14 @@ public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
     public static RunScan Scan(NavigationGrid grid, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;
-        var ahead = sight.hRayConfig.offset;
+        var offset = sight.hRayConfig.offset;
         float? wall = null;
         for (var distance = NavigationGrid.ColumnWidth; distance <= sight.hRayConfig.MaxLength; distance += NavigationGrid.ColumnWidth)
         {
-            var z = hip.z + (ahead.x + distance) * direction;
+            var z = hip.z + (offset.x + distance) * direction;
             foreach (var span in grid[grid.ColumnAt(z)])
             {
-                if (span.Bottom > hip.y + ahead.y + HeadHeight || span.Top < feet + ahead.y + (span.IsDeadly ? 0 : KneeHeight))
+                if (span.Bottom > hip.y + offset.y + HeadHeight || span.Top < feet + offset.y + (span.IsDeadly ? 0 : KneeHeight))
                 {
                     continue;
                 }
@@ -38,10 +38,10 @@ public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
                 wall ??= z;
             }
         }
-        var isInTheWay = wall is { } wallZ && (goal is not { } goalZ || (goalZ - wallZ) * direction > 0);
+        var isWallInTheWay = wall is { } wallZ && (goal is not { } goalZ || (goalZ - wallZ) * direction > 0);
         if (HasGround(grid, hip.z + NearDistance * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
         {
-            return new RunScan(true, isInTheWay);
+            return new RunScan(true, isWallInTheWay);
         }
         var hasFarGround = HasGround(grid, hip.z + FarDistance * direction, feet + 3, sight.farRayConfig.MaxLength);
         return new RunScan(hasFarGround, hasFarGround);

@@ -8,7 +8,7 @@ public enum SpanKind
     Steep,
 
     /// <summary>Ground that is about to vanish: bots leave it, and other bots don't go there.</summary>
-    Temporary,
+    Vanishing,
     Deadly,
 }
 

@@ -29,7 +29,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     private readonly RaycastHit[] _undersides = new RaycastHit[MaxSpansPerColumn];
     private readonly ColumnSpan[] _spans = new ColumnSpan[MaxSpansPerColumn];
     private LevelEdges _edges;
-    private TimedHazards _timedHazards = null!;
+    private RecurringHazards _recurringHazards = null!;
     private MoveTable _moves = null!;
     private int _nextColumn;
 
@@ -66,7 +66,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         Grid = CreateGrid(_edges.Right, _edges.Left);
         _moves = new MoveTable(Grid);
         Routes = new RoutePlanner(Grid, _moves);
-        _timedHazards = new TimedHazards(Grid);
+        _recurringHazards = new RecurringHazards(Grid);
         // Twice, since the moves from a column depend on the columns around it, which the first pass hasn't all scanned yet.
         ScanColumns(Grid.Columns);
         ScanColumns(Grid.Columns);
@@ -83,7 +83,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
                 (first, last) = (Math.Min(first, collider.bounds.min.z), Math.Max(last, collider.bounds.max.z));
             }
         }
-        foreach (var stop in FindObjectsOfType<RingMover>().SelectMany(static mover => mover.positions).Where(static stop => stop != null))
+        foreach (var stop in FindObjectsOfType<RouteMover>().SelectMany(static mover => mover.positions).Where(static stop => stop != null))
         {
             (first, last) = (Math.Min(first, stop!.position.z), Math.Max(last, stop.position.z));
         }
@@ -113,7 +113,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         foreach (var top in tops)
         {
             var kind = GetSpanKind(top);
-            if (kind != SpanKind.Deadly && (top.collider.isTrigger || IsLoose(top)))
+            if (kind != SpanKind.Deadly && (top.collider.isTrigger || IsWeaponOrCharacter(top)))
             {
                 continue;
             }
@@ -128,23 +128,23 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
             _spans[count] = new ColumnSpan(bottom, top.point.y, kind, GetBounceSpeed(top.collider));
             if (kind == SpanKind.Deadly && top.rigidbody is not null)
             {
-                _timedHazards.Remember(column, _spans[count]);
+                _recurringHazards.Remember(column, _spans[count]);
             }
             count++;
         }
-        count = _timedHazards.Add(column, z, _spans, count);
+        count = _recurringHazards.Add(column, z, _spans, count);
         Grid.Set(column, _spans.AsSpan(0, count));
     }
 
     private static SpanKind GetSpanKind(in RaycastHit top) =>
         Hazards.IsDeadly(top.collider.gameObject) ? SpanKind.Deadly
         : top.normal.y < MinGroundNormalY ? SpanKind.Steep
-        : top.collider.GetComponentInParent<TemporarySurface>() is { IsAboutToVanish: true } ? SpanKind.Temporary
+        : top.collider.GetComponentInParent<TemporarySurface>() is { IsAboutToVanish: true } ? SpanKind.Vanishing
         : SpanKind.Ground;
 
     private static float GetBounceSpeed(Collider collider) => collider.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
 
     /// <summary>Whether an object doesn't count as ground: loose weapons, which roll away, and snakes and fighters.</summary>
-    private static bool IsLoose(in RaycastHit hit) =>
+    private static bool IsWeaponOrCharacter(in RaycastHit hit) =>
         hit.rigidbody is { } body && (body.GetComponent<WeaponArmer>() != null || CharacterLayers.Contains(body.transform.root.gameObject.layer));
 }

@@ -77,7 +77,7 @@ public sealed class NavigationGrid(float from, float to)
     {
         var spans = this[column];
         var top = spans[index].Top;
-        return (spans[index].Kind == SpanKind.Ground || isStandingThere && spans[index].Kind == SpanKind.Temporary)
+        return (spans[index].Kind == SpanKind.Ground || isStandingThere && spans[index].Kind == SpanKind.Vanishing)
             && (index == 0 || spans[index - 1].Bottom > top + Headroom)
             && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }

@@ -25,15 +25,15 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     public float FixedLength { get; init; }
 
     /// <summary>Called for the first character in the ray, unless an object is in front of them.</summary>
-    public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(DeadlyDamage);
+    public Action<TouchedFighter> Hit { get; init; } = static touchedFighter => touchedFighter.Hurt(DeadlyDamage);
 
     /// <summary>Casts the ray in the emitter's own upward direction (1) or downward (-1).</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
-        var (start, beamDirection) = (emitter.position + PhysicsCommon.RayPlaneOffset, emitter.up * direction);
-        if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && Victim.TryFind(hit.transform!.gameObject, out var victim))
+        var (start, beamDirection) = (emitter.position + PhysicsCommon.MiddleToLeg, emitter.up * direction);
+        if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && TouchedFighter.TryFind(hit.transform!.gameObject, out var touchedFighter))
         {
-            Hit(victim);
+            Hit(touchedFighter);
             // The beam is drawn beyond the victim.
             Physics.Raycast(start, beamDirection, out hit, reach, mask & ~CharacterLayers.Mask);
         }

@@ -4,8 +4,8 @@ namespace Client.MapObjects;
 public abstract class BlinkingBeam : SyncableMapObject
 {
     // The host's commands.
-    protected const int Hide = 1;
-    protected const int Show = 2;
+    protected const int HideCommand = 1;
+    protected const int ShowCommand = 2;
 
     private const float Reach = 10_000;
 
@@ -69,18 +69,18 @@ public abstract class BlinkingBeam : SyncableMapObject
         }
         if (!ShowModeShowFirst && showMode == ShowMode.Blink)
         {
-            OnSyncMapCustomCmd(Hide);
+            OnSyncMapCustomCmd(HideCommand);
             timeBlink = ShowModeBlinkTimeShow;
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd is not (Hide or Show) || _line == null || _sparks == null)
+        if (cmd is not (HideCommand or ShowCommand) || _line == null || _sparks == null)
         {
             return;
         }
-        ShowLine = cmd == Show;
+        ShowLine = cmd == ShowCommand;
         _line.gameObject.SetActive(ShowLine);
         _sparks.gameObject.SetActive(ShowLine);
         if (ShowLine)
@@ -97,11 +97,11 @@ public abstract class BlinkingBeam : SyncableMapObject
             OnBlinkUpdate();
             if (ShowLine && timeBlink > ShowModeBlinkTimeShow)
             {
-                SendMapCustomCmd(Hide);
+                SendMapCustomCmd(HideCommand);
             }
             else if (!ShowLine && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide)
             {
-                SendMapCustomCmd(Show);
+                SendMapCustomCmd(ShowCommand);
             }
         }
         if (IsHost && SpeedForHostRotation != 0 && CurrentTime > RotationDelayTime)

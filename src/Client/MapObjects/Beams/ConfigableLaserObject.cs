@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>A beam with a warning glow before it switches on. The jaw that it hangs on moves only while the beam is on.</summary>
 public sealed class ConfigableLaserObject : BlinkingBeam
 {
-    private const int WarmUp = 3;
+    private const int WarnCommand = 3;
     private const float WarningTime = 2;
 
     /// <summary>The warning glow.</summary>
@@ -29,14 +29,14 @@ public sealed class ConfigableLaserObject : BlinkingBeam
     {
         if (!_isWarning && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide - WarningTime)
         {
-            SendMapCustomCmd(WarmUp);
+            SendMapCustomCmd(WarnCommand);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
         base.OnSyncMapCustomCmd(cmd);
-        if (cmd == WarmUp)
+        if (cmd == WarnCommand)
         {
             _isWarning = true;
             if (_particleSystem != null)
@@ -46,8 +46,8 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         }
         else
         {
-            SetJawMoving(cmd == Show);
-            _isWarning &= cmd != Show;
+            SetJawMoving(cmd == ShowCommand);
+            _isWarning &= cmd != ShowCommand;
         }
     }
 

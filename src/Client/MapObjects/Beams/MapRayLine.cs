@@ -13,17 +13,17 @@ public sealed class MapRayLine : ScriptBehaviour
 
     protected override void Awake()
     {
-        var hasOwnRay = GetComponentInParent<RayMapObjectStandalone>(true) != null;
-        if (!hasOwnRay && (name != "Cube" || GetComponentInParent<ConfigMapRayObject>(true) == null))
+        var isStandalone = GetComponentInParent<RayMapObjectStandalone>(true) != null;
+        if (!isStandalone && (name != "Cube" || GetComponentInParent<ConfigMapRayObject>(true) == null))
         {
             return;
         }
         isUseCollider = false;
-        if (!hasOwnRay)
+        if (!isStandalone)
         {
             gameObject.layer = BeamLayer;
         }
-        if ((hasOwnRay ? GetComponent<BoxCollider>() : this.FetchComponent<BoxCollider>()) is { } box)
+        if ((isStandalone ? GetComponent<BoxCollider>() : this.FetchComponent<BoxCollider>()) is { } box)
         {
             (box.enabled, box.isTrigger) = (true, true);
         }
@@ -35,9 +35,9 @@ public sealed class MapRayLine : ScriptBehaviour
 
     private void Kill(GameObject touched)
     {
-        if (isUseCollider && Victim.TryFind(touched, out var victim))
+        if (isUseCollider && TouchedFighter.TryFind(touched, out var touchedFighter))
         {
-            victim.Hurt(Beam.DeadlyDamage);
+            touchedFighter.Hurt(Beam.DeadlyDamage);
         }
     }
 }

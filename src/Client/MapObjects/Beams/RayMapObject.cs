@@ -89,7 +89,7 @@ public sealed class RayMapObject : SyncableMapObject
         {
             return;
         }
-        if (!_isTouched && Victim.TryFind(collision.gameObject, out _))
+        if (!_isTouched && TouchedFighter.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
         }

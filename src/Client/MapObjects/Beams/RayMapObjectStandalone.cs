@@ -57,11 +57,11 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
     }
 
     /// <summary>Kills the victim, but not before the level starts: fighters who are still flying to their start points may cross the beam.</summary>
-    private static void Kill(Victim victim)
+    private static void Kill(TouchedFighter touchedFighter)
     {
         if (!IMatch.IsWaiting)
         {
-            victim.Hurt(Beam.DeadlyDamage);
+            touchedFighter.Hurt(Beam.DeadlyDamage);
         }
     }
 }

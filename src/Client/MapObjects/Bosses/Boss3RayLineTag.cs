@@ -35,12 +35,12 @@ public sealed class Boss3RayLineTag : ScriptBehaviour
         transform.localRotation = Quaternion.identity;
     }
 
-    private void Hurt(Victim victim)
+    private void Hurt(TouchedFighter touchedFighter)
     {
-        if (!_hitFighters.Contains(victim.Fighter))
+        if (!_hitFighters.Contains(touchedFighter.Fighter))
         {
-            _hitFighters.Add(victim.Fighter);
-            victim.Hurt(damage);
+            _hitFighters.Add(touchedFighter.Fighter);
+            touchedFighter.Hurt(damage);
         }
     }
 }

@@ -36,14 +36,14 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<PlayerBecameBoss>(static (room, boss) =>
+        on.On<PlayerBecameBoss>(static (manager, boss) =>
         {
-            if (Find(room, boss.Id) is { } fighter)
+            if (Find(manager, boss.Id) is { } fighter)
             {
                 MakeBoss(fighter);
             }
         });
-        on.On<PlayerBecameBossOpponent>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
+        on.On<PlayerBecameBossOpponent>(static (manager, other) => Find(manager, other.Id)?.ChangeToBossNormal());
         on.On<PlayerBossMaxHealth>(static (_, health) =>
         {
             if (IMatch.Live?.BossController is { } boss && health.MaxHp is > 0 and < int.MaxValue)
@@ -52,7 +52,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
             }
         });
 
-        static PlayerRootScript? Find(MultiPlayerMgr room, int id) => room.GetSyncPlayer(id)?.GetComponent<PlayerRootScript>();
+        static PlayerRootScript? Find(MultiPlayerMgr manager, int id) => manager.GetSyncPlayer(id)?.GetComponent<PlayerRootScript>();
     }
 
     protected override void OnAwake()

@@ -68,7 +68,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
     /// <summary>The machine's hit points: the base value for four or more players, and more for fewer.</summary>
-    public static int GetMaxHealth(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
+    public static int GetMaxHealth(int players, int baseHealth) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * baseHealth);
 
     /// <summary>Whether its beams are on or about to start. They don't reach the spot right below it.</summary>
     public bool IsUsingBeams => _status == Status.RayLine && _time < BeamEnd;

@@ -28,7 +28,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public float looseMass = 12;
 
     private int _id;
-    private bool _isBroken;
+    private bool _hasShattered;
     private Rigidbody? _body;
     private Rigidbody[] _wallPieces = [];
     private MeshRenderer? _mesh;
@@ -39,7 +39,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>The player whose shot or blast has hit the piece last.</summary>
     [NotCloned] public PlayerRootScript? who;
 
-    public LevelPartKind Kind => LevelPartKind.BreakablePiece;
+    public LevelPartKind Kind => LevelPartKind.WallPiece;
 
     [NotCloned]
     public int SpawnId
@@ -51,7 +51,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public void Init(int id) => this._id = id;
 
     /// <summary>Remembers a blast that has reached the piece: it can't fly while it hangs, but may break out in a moment.</summary>
-    public void ApplyBlast(in BlastForce blast) => _lastBlast = (blast, Time.fixedTime);
+    public void RememberBlast(in BlastForce blast) => _lastBlast = (blast, Time.fixedTime);
 
     /// <summary>On the host, breaks the piece if a hit is strong enough: the length of the force times the multiplier is its strength.</summary>
     /// <param name="netMsg">Whether the host has already broken it: then it breaks without this check.</param>
@@ -61,7 +61,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             Shatter(force, multiplier);
         }
-        else if (IBattleConnection.Live.IsHost && !_isBroken && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        else if (IBattleConnection.Live.IsHost && !_hasShattered && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
             IBattleConnection.Live.Send(new BreakWallPiece(_id, new(force), multiplier));
         }
@@ -151,7 +151,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
                 snow.Broken();
             }
         }
-        _isBroken = true;
+        _hasShattered = true;
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;
     }

@@ -37,14 +37,14 @@ public sealed class CommonHealthHandler : ScriptBehaviour
     }
 
     /// <summary>Takes over the hit points that the host has sent.</summary>
-    public void TakeDamageNet(int type, long uuid, int new_hp)
+    public void TakeDamageNet(int type, long attacker, int new_hp)
     {
         if (new_hp < 1 && !_isDead)
         {
             _isDead = true;
             if (_sync != null)
             {
-                _sync.Die(uuid);
+                _sync.Die(attacker);
             }
         }
         hp = new_hp;

@@ -20,11 +20,11 @@ public sealed class MapObjectJointController : ScriptBehaviour
         InitializeJoints(otherMapObjectJoints, false);
     }
 
-    private void InitializeJoints(MapObjectJoint?[] chains, bool isTop)
+    private void InitializeJoints(MapObjectJoint?[] chains, bool areTopChains)
     {
         for (var i = 0; i < chains.Length; i++)
         {
-            if (isTop)
+            if (areTopChains)
             {
                 _intactTopChains.Add(i);
             }
@@ -33,7 +33,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
             {
                 if (links[j].Alive() is { } link)
                 {
-                    (link.isTop, link.jointIndex, link.jointNodeIndex) = (isTop, i, j);
+                    (link.isTop, link.jointIndex, link.jointNodeIndex) = (areTopChains, i, j);
                     link.AddDestroyEvent(OnMapObjectJointNodeHandler);
                 }
             }

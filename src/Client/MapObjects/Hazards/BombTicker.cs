@@ -32,7 +32,7 @@ public class BombTicker : HittableMapObject
     private float _burnTime;
     private Animator? _fuseAnimator;
 
-    protected virtual bool IsLit => CuttentHP < 1;
+    protected virtual bool ShouldBurn => CuttentHP < 1;
 
     public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction) => CuttentHP -= damage;
 
@@ -47,12 +47,12 @@ public class BombTicker : HittableMapObject
         }
     }
 
-    protected override void OnStart() => StartCoroutine(SetCanStart(startTime));
+    protected override void OnStart() => StartCoroutine(ArmAfter(startTime));
 
     protected override void FixedUpdate()
     {
         // Waits until the level runs: before that, the other clients would drop the commands and keep the bomb for ever.
-        if (!IsActive || !_isArmed || _hasSentExplosion || !IsLit)
+        if (!IsActive || !_isArmed || _hasSentExplosion || !ShouldBurn)
         {
             return;
         }
@@ -93,7 +93,7 @@ public class BombTicker : HittableMapObject
     }
 
     /// <summary>Arms the bomb after a delay.</summary>
-    private IEnumerator SetCanStart(float seconds)
+    private IEnumerator ArmAfter(float seconds)
     {
         yield return new WaitForSeconds(seconds);
         _isArmed = true;

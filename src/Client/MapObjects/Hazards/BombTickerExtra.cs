@@ -8,7 +8,7 @@ public sealed class BombTickerExtra : BombTicker
 
     private double _delayStart;
 
-    protected override bool IsLit => base.IsLit || Time.fixedTime > _delayStart + delayTime;
+    protected override bool ShouldBurn => base.ShouldBurn || Time.fixedTime > _delayStart + delayTime;
 
     protected override void OnStart()
     {

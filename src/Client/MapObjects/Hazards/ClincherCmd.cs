@@ -18,7 +18,7 @@ public sealed class ClincherCmd : SwingingArm
     protected override void OnStart()
     {
         base.OnStart();
-        _side = ro < 0 ? -1 : 1;
+        _side = Angle < 0 ? -1 : 1;
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)

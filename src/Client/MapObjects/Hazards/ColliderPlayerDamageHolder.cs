@@ -26,9 +26,9 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
             return;
         }
         _hasHit = true;
-        if (Victim.TryFind(collision.gameObject, out var victim))
+        if (TouchedFighter.TryFind(collision.gameObject, out var touchedFighter))
         {
-            victim.HurtWithSparks(damage, transform.position, transform.forward);
+            touchedFighter.HurtWithSparks(damage, transform.position, transform.forward);
             BattleSound.PlayRandom(PlayerRootScript.self, clips, position: transform.position);
         }
         OneShotEffect.Show(hit_effect, transform.position, transform.rotation);

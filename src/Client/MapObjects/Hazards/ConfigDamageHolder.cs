@@ -24,13 +24,13 @@ public sealed class ConfigDamageHolder : ConfigMapObjectBase
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!Victim.TryFind(collision.gameObject, out var victim) || GetDamageTimes(victim.Fighter) >= damage_per)
+        if (!TouchedFighter.TryFind(collision.gameObject, out var touchedFighter) || GetDamageTimes(touchedFighter.Fighter) >= damage_per)
         {
             return;
         }
         // A touch of the character's weapon counts too, though it doesn't hurt.
-        _hitCounts[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
-        victim.Hurt(damage);
-        victim.ShowSparks(damage, transform.position, transform.forward);
+        _hitCounts[touchedFighter.Fighter] = GetDamageTimes(touchedFighter.Fighter) + 1;
+        touchedFighter.Hurt(damage);
+        touchedFighter.ShowSparks(damage, transform.position, transform.forward);
     }
 }

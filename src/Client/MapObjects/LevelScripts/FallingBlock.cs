@@ -29,8 +29,8 @@ public abstract class FallingBlock : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.DropAtEdge(this, collision);
-        if (IsHost && !_isTouched && Victim.TryFind(collision.gameObject, out _))
+        EdgeBox.DisableCollidersAtEdge(this, collision);
+        if (IsHost && !_isTouched && TouchedFighter.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
         }
@@ -41,7 +41,7 @@ public abstract class FallingBlock : SyncableMapObject
         if (cmd == 1)
         {
             _isTouched = true;
-            TemporarySurface.SetVanishing(gameObject, true);
+            TemporarySurface.SetAboutToVanish(gameObject, true);
             BattleSound.PlayAt(transform.position, clip);
             bits.Alive()?.SetActive(true);
             StartCoroutine(Fall());
@@ -58,7 +58,7 @@ public abstract class FallingBlock : SyncableMapObject
         }
         while (_body != null && _body.velocity.magnitude > MaxRestSpeed);
         // Once it lies still, it is a lasting surface.
-        TemporarySurface.SetVanishing(gameObject, false);
+        TemporarySurface.SetAboutToVanish(gameObject, false);
     }
 
     private void SetFalling(bool falls)

@@ -82,7 +82,8 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             {
                 var position = hit.transform!.position;
                 if (Vector3.Dot(position - box.center, moveDirection) > 0 && Physics.Raycast(position, moveDirection, MinGap - hit.distance, TerrainMask)
-                    && Victim.TryFind(hit.transform.gameObject, out var victim) && !victim.IsOnlyWeaponTouched && !victim.Fighter.info.isNotAlive)
+                    && TouchedFighter.TryFind(hit.transform.gameObject, out var touchedFighter) && !touchedFighter.IsOnlyWeaponTouched
+                        && !touchedFighter.Fighter.info.isNotAlive)
                 {
                     return true;
                 }

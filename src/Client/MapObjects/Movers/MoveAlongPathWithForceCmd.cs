@@ -30,7 +30,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!_isLaunched && IsHost && Victim.TryFind(collision.gameObject, out _))
+        if (!_isLaunched && IsHost && TouchedFighter.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(LaunchCommand);
         }

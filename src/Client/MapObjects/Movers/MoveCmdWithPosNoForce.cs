@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>A platform that glides from stop to stop and carries along the objects on it.</summary>
-public sealed class MoveCmdWithPosNoForce : RingMover
+public sealed class MoveCmdWithPosNoForce : RouteMover
 {
     /// <summary>The part of the distance between two stops that it covers in one physics step.</summary>
     public float speed = 1;

@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 /// A rigid body that is pushed from stop to stop. Collisions and passengers slow it down differently on each client, so all clients except the host
 /// correct its velocity by the host's poses.
 /// </summary>
-public sealed class MoveCmdWithPosition : RingMover
+public sealed class MoveCmdWithPosition : RouteMover
 {
     /// <summary>How much each of the host's poses corrects the speed, from 0 to 1.</summary>
     private const float PoseCorrectionFactor = 0.3f;

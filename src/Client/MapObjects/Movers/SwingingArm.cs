@@ -18,9 +18,9 @@ public abstract class SwingingArm : SyncableMapObject
     public float maxAngel;
 
     /// <summary>Its angle in degrees, at the start from -180 to 180.</summary>
-    protected float ro { get; private set; }
+    protected float Angle { get; private set; }
 
-    protected override void OnStart() => ro = Mathf.DeltaAngle(0, transform.localEulerAngles.z);
+    protected override void OnStart() => Angle = Mathf.DeltaAngle(0, transform.localEulerAngles.z);
 
     /// <summary>Called in each physics step while the level runs.</summary>
     protected abstract void Step();
@@ -37,13 +37,13 @@ public abstract class SwingingArm : SyncableMapObject
     /// <summary>Returns true once the angle is reached.</summary>
     protected bool TurnTowards(float degrees)
     {
-        SetAngle(Mathf.MoveTowards(ro, degrees, rotateSpeed * DegreesPerSpeedUnit * Time.fixedDeltaTime));
-        return ro == degrees;
+        SetAngle(Mathf.MoveTowards(Angle, degrees, rotateSpeed * DegreesPerSpeedUnit * Time.fixedDeltaTime));
+        return Angle == degrees;
     }
 
     protected void SetAngle(float degrees)
     {
-        ro = degrees;
+        Angle = degrees;
         transform.localRotation = LevelPlane.GetRotation(degrees);
     }
 }

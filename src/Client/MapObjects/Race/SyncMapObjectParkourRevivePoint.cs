@@ -46,7 +46,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     protected override void OnTriggerEnter(Collider other)
     {
         if (MatchSetup.Running?.RaceRules is not { EnableRevivePoint: false } && IsHost
-            && Victim.TryFind(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
+            && TouchedFighter.TryFind(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
         {
             SendMapCustomCmd(touched.Fighter.info.id_in_room);
         }

@@ -22,11 +22,12 @@ public static class Snakes
 
     public static void Spawn(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)
     {
-        if (IBattleConnection.Live.IsHost && MultiPlayerMgr.ins is { } room)
+        if (IBattleConnection.Live.IsHost && MultiPlayerMgr.ins is { } manager)
         {
             // Snakes can't move in depth: two that stand behind each other would push each other apart without end.
             position.x = 0;
-            var snake = new SpawnSnake(room.AutoGenSpawnIdBaseOnThisMap(), (int)kind, new(position), new(direction), owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
+            var snake = new SpawnSnake(
+                manager.AutoGenSpawnIdBaseOnThisMap(), (int)kind, new(position), new(direction), owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
             IBattleConnection.Live.Send(snake);
             Add(snake, owner);
         }
@@ -39,12 +40,12 @@ public static class Snakes
         on.On<SnakeTarget>(static (_, state) => Find(state.Id)?.ApplyHostState(state.Target, state.Head.Value));
     }
 
-    private static void HandleSpawn(MultiPlayerMgr room, SpawnSnake snake)
+    private static void HandleSpawn(MultiPlayerMgr manager, SpawnSnake snake)
     {
-        if (!room.LateJoin.IsMessageOutdated && Find(snake.Id) is null)
+        if (!manager.LateJoin.IsMessageOutdated && Find(snake.Id) is null)
         {
-            room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
-            Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
+            manager.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
+            Add(snake, manager.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
         }
     }
 

@@ -29,7 +29,7 @@ public sealed class MapObjectActive : StepSequence
     {
         ForEachObject(index, static (obj, isActive) => obj.SetActive(isActive));
         // Bots leave surfaces that the next step hides.
-        ForEachObject((index + 1) % StepCount, static (obj, isActive) => TemporarySurface.SetVanishing(obj, !isActive));
+        ForEachObject((index + 1) % StepCount, static (obj, isActive) => TemporarySurface.SetAboutToVanish(obj, !isActive));
         return mObjectActiveData_1s[index].time;
     }
 

@@ -37,7 +37,7 @@ public sealed class MapObjectPlayAnimator : StepSequence
 
     protected override int StepCount => mObjectPlayAnimatorData_1s.Length;
 
-    protected override bool CanStart => isActiveAndEnabled;
+    protected override bool CanRunStep => isActiveAndEnabled;
 
     protected override float ExecuteStep(int index)
     {

@@ -18,7 +18,7 @@ public abstract class StepSequence : SyncableMapObject
 
     protected abstract int StepCount { get; }
 
-    protected virtual bool CanStart => true;
+    protected virtual bool CanRunStep => true;
 
     /// <summary>Does the step and returns its duration in seconds.</summary>
     protected abstract float ExecuteStep(int index);
@@ -33,7 +33,7 @@ public abstract class StepSequence : SyncableMapObject
     {
         _currentIndex = cmd;
         _running?.Stop();
-        _running = CanStart ? StartCoroutine(RunStep()) : null;
+        _running = CanRunStep ? StartCoroutine(RunStep()) : null;
     }
 
     private IEnumerator StartFirstStep()

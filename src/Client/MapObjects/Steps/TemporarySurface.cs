@@ -5,7 +5,7 @@ public sealed class TemporarySurface : ScriptBehaviour
 {
     public bool IsAboutToVanish { get; private set; }
 
-    public static void SetVanishing(GameObject surface, bool isVanishing)
+    public static void SetAboutToVanish(GameObject surface, bool isVanishing)
     {
         var mark = surface.GetComponent<TemporarySurface>();
         if (mark != null || isVanishing)

@@ -7,8 +7,8 @@ namespace Client.MapObjects;
 /// Brings a level up to date for a player who joins while it is running. Messages that arrive before it is loaded are applied afterwards, in their order.
 /// Objects that the host moves are removed if it no longer sends poses for them.
 /// </summary>
-/// <param name="room">The synchronized objects of the match.</param>
-public sealed class LateJoinSync(MultiPlayerMgr room)
+/// <param name="manager">The synchronized objects of the match.</param>
+public sealed class LateJoinSync(MultiPlayerMgr manager)
 {
     /// <summary>Real seconds to wait for poses; the host sends those of each object ten times a second.</summary>
     private const float PoseWaitSeconds = 0.6f;
@@ -33,7 +33,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     }
 
     /// <summary>Whether the level runs on other clients, but not here yet, so that messages about it have to wait.</summary>
-    public bool IsLevelMissing => _stage == Stage.Missing;
+    public bool AwaitsLevel => _stage == Stage.Missing;
 
     /// <summary>
     /// Whether the previous level was removed here, and the next one hasn't started. A slower host still sends messages about the old
@@ -48,7 +48,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     public bool AwaitsSnapshot { get; set; }
 
     /// <summary>Whether the snapshot has just arrived, and the rest that didn't fit into it comes next.</summary>
-    public bool AwaitsRemainingSpawns { get; set; }
+    public bool AwaitsAdditionalSpawns { get; set; }
 
     /// <summary>Whether the message being applied is older than the snapshot: its object may no longer exist, or the snapshot creates it again.</summary>
     public bool IsMessageOutdated { get; private set; }
@@ -61,7 +61,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     }
 
     /// <summary>Called when the level already runs on other clients, and this one has to catch up.</summary>
-    public void StartCatchUp()
+    public void MarkLevelMissing()
     {
         _pendingActions.Clear();
         _stage = Stage.Missing;
@@ -71,7 +71,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     /// <summary>Called when the level runs here: applies the messages that have arrived before.</summary>
     public void OnLevelLoaded()
     {
-        if (IsLevelMissing)
+        if (AwaitsLevel)
         {
             _stage = Stage.CatchingUp;
             foreach (var (callback, receivedAt, isOutdated) in _pendingActions)
@@ -82,7 +82,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
             IsMessageOutdated = false;
             _pendingActions.Clear();
             // Objects that these messages have created may no longer exist on the host.
-            room.StartCoroutine(RemoveObjectsMissingOnHost());
+            manager.StartCoroutine(RemoveObjectsMissingOnHost());
         }
         _stage = Stage.Running;
     }
@@ -90,7 +90,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     /// <summary>Calls back at once, or if the level is missing, as soon as it runs here; with the seconds that have passed since this call.</summary>
     public void RunWhenLoaded(Action<float> callback)
     {
-        if (IsLevelMissing)
+        if (AwaitsLevel)
         {
             _pendingActions.Add((callback, Time.unscaledTime, AwaitsSnapshot));
         }
@@ -114,7 +114,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     {
         _poseCount = 0;
         // Objects that are added from now on may have no pose yet.
-        var objects = room.SyncObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray();
+        var objects = manager.SyncObjects.Concat<SyncableObjectBase>(manager.MapObjects).ToArray();
         yield return new WaitForSecondsRealtime(PoseWaitSeconds);
         if (_poseCount < MinPoseMessages || IBattleConnection.Live.IsHost)
         {

@@ -8,21 +8,21 @@ internal static class LevelMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (room, poses) =>
+        on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (manager, poses) =>
         {
-            if (room.LateJoin.IsBetweenLevels)
+            if (manager.LateJoin.IsBetweenLevels)
             {
                 return;
             }
-            room.LateJoin.OnPosesReceived();
+            manager.LateJoin.OnPosesReceived();
             while (Poses.TryReadNext(poses, out var pose))
             {
-                SyncableObjectBase? obj = room.GetSyncObject(pose.Id);
-                obj ??= room.GetSyncMapObject(pose.Id);
+                SyncableObjectBase? obj = manager.GetSyncObject(pose.Id);
+                obj ??= manager.GetSyncMapObject(pose.Id);
                 if (obj is not null)
                 {
                     obj.SyncNewTransform(pose.Position.Value, pose.Up.Value);
-                    if (room.LateJoin.IsLevelMissing)
+                    if (manager.LateJoin.AwaitsLevel)
                     {
                         // If it moved there only when the level starts here, it would push fighters about.
                         obj.transform.position = new(obj.transform.position.x, pose.Position.Value.Y, pose.Position.Value.Z);
@@ -30,60 +30,60 @@ internal static class LevelMessages
                 }
                 else
                 {
-                    room.SyncWeaponPosition(pose.Id, pose.Position.Value);
+                    manager.SyncWeaponPosition(pose.Id, pose.Position.Value);
                 }
             }
         });
-        on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
+        on.OnLevel<MapObjectPose>(static (manager, m) => Find(manager, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.OnLevel<MapObjectCommand>(HandleCommand);
         SpawnLog.Router.On<MapObjectCommand>(HandleCommand);
-        on.On<AdditionalSpawns>(static (room, spawns) =>
+        on.On<AdditionalSpawns>(static (manager, spawns) =>
         {
-            if (room.LateJoin.AwaitsRemainingSpawns)
+            if (manager.LateJoin.AwaitsAdditionalSpawns)
             {
-                room.Spawns.ReadRemaining(spawns);
+                manager.Spawns.ReadAdditional(spawns);
             }
         });
-        on.OnLevel<MapObjectTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
-        on.OnLevel<BreakWallPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
+        on.OnLevel<MapObjectTakeDamage>(static (manager, m) => Find(manager, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
+        on.OnLevel<BreakWallPiece>(static (manager, m) => manager.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
         // Doesn't wait for the level: by then the projectile has already hit on the other clients.
-        on.On<SpawnObject>(static (room, m) =>
+        on.On<SpawnObject>(static (manager, m) =>
         {
-            if (!room.LateJoin.IsBetweenLevels)
+            if (!manager.LateJoin.IsBetweenLevels)
             {
-                room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value);
+                manager.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value);
             }
         });
     }
 
     /// <summary>Handles messages that need the level. They wait until it runs here, and are dropped between two levels.</summary>
-    public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
+    public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((manager, message) =>
     {
-        if (room.LateJoin.IsLevelMissing)
+        if (manager.LateJoin.AwaitsLevel)
         {
-            HandleWhenLoaded(room, message, handler);
+            HandleWhenLoaded(manager, message, handler);
         }
-        else if (!room.LateJoin.IsBetweenLevels)
+        else if (!manager.LateJoin.IsBetweenLevels)
         {
-            handler(room, message);
+            handler(manager, message);
         }
     });
 
     // A method of its own, so that nothing is allocated for messages that needn't wait.
-    private static void HandleWhenLoaded<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) =>
-        room.LateJoin.RunWhenLoaded(_ => handler(room, message));
+    private static void HandleWhenLoaded<T>(MultiPlayerMgr manager, T message, Action<MultiPlayerMgr, T> handler) =>
+        manager.LateJoin.RunWhenLoaded(_ => handler(manager, message));
 
-    private static void HandleCommand(MultiPlayerMgr room, MapObjectCommand command)
+    private static void HandleCommand(MultiPlayerMgr manager, MapObjectCommand command)
     {
-        if (Find(room, command.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsMessageOutdated))
+        if (Find(manager, command.Id) is { } obj && (obj.ReplaysLastCommand || !manager.LateJoin.IsMessageOutdated))
         {
             obj.SyncMapCustomCmd(command.Command);
         }
     }
 
-    private static SyncableMapObject? Find(MultiPlayerMgr room, int id)
+    private static SyncableMapObject? Find(MultiPlayerMgr manager, int id)
     {
-        var obj = room.GetSyncMapObject(id);
+        var obj = manager.GetSyncMapObject(id);
         if (obj == null)
         {
             Debug.LogWarning(" can not find map obj id=" + id);

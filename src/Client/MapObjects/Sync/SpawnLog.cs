@@ -7,7 +7,7 @@ namespace Client.MapObjects;
 /// The objects that were added to the level since it began, each with the host's message that created it. Players who join late get these messages for
 /// the objects that still exist.
 /// </summary>
-public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
+public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
 {
     private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _spawned = [];
 
@@ -34,7 +34,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     }
 
     /// <summary>Sends the messages that didn't fit into the snapshot, right after it.</summary>
-    public void SendRemaining()
+    public void SendAdditional()
     {
         while (_sentCount < _spawned.Count)
         {
@@ -44,7 +44,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         }
     }
 
-    public void ReadRemaining(AdditionalSpawns spawns)
+    public void ReadAdditional(AdditionalSpawns spawns)
     {
         using var stream = new MMStream(spawns.Records, spawns.Records.Length);
         ReadFrom(stream);
@@ -58,7 +58,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
-        room.LateJoin.RunWhenLoaded(_ => DestroyAll());
+        manager.LateJoin.RunWhenLoaded(_ => DestroyAll());
         ReadFrom(from);
     }
 
@@ -87,10 +87,10 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     {
         while (from.ReadByte() is > 0 and var length && from.ReadBytes(length) is { } content)
         {
-            room.LateJoin.RunWhenLoaded(_ =>
+            manager.LateJoin.RunWhenLoaded(_ =>
             {
                 var message = MsgStream.Create(content, length);
-                Router.Route(room, message);
+                Router.Route(manager, message);
                 MsgStreamPool.DeAlloc(message);
             });
         }

@@ -79,5 +79,5 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
-    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DropAtEdge(this, collision);
+    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DisableCollidersAtEdge(this, collision);
 }

@@ -23,7 +23,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// Whether the level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat deaths that happen while
     /// it loads.
     /// </summary>
-    private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
+    private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { AwaitsLevel: true, AwaitsSnapshot: false };
 
     /// <summary>Applies deaths from before this client joined, without counting them.</summary>
     public void ReplayDeaths(Action applyDeaths)
@@ -96,7 +96,7 @@ internal sealed class KillAttribution(GameMgr match)
             return;
         }
         var before = king.info.score;
-        match.Score.AwardLevel(king.info);
+        match.Score.AwardLevelPoints(king.info);
         Base.Events.ins.FireLua("uib", "PlayerKingScore", king.info.uuid, king.info.base_info_name, king.info.score - before);
         VictoryCelebration.Announce(match, [king]);
     }
@@ -119,7 +119,7 @@ internal sealed class KillAttribution(GameMgr match)
         FinalMoment.Show(match);
         if (match.Players.Alive is [var winner])
         {
-            match.Score.AwardLevel(winner.info);
+            match.Score.AwardLevelPoints(winner.info);
             VictoryCelebration.Announce(match, [winner]);
         }
         else

@@ -56,7 +56,7 @@ internal sealed class MatchScore(GameMgr match)
         return gain;
     }
 
-    public void AwardLevel(PlayerInfo winner)
+    public void AwardLevelPoints(PlayerInfo winner)
     {
         AddPoints(winner, PointsForLevel);
         match.ScoreNotifier.NotifyAll();

@@ -48,7 +48,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         Swirl,
 
         /// <summary>A hole is open, and no other one follows: one is enough at the end of a match.</summary>
-        None,
+        NoOtherHole,
 
         /// <summary>A hole is open, and another one will follow.</summary>
         AnotherHole,
@@ -60,7 +60,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
         on.On<SpawnBlackHole>(
-            static (room, hole) => room.LateJoin.RunWhenLoaded(ago => GameMgr.ins?.BlackHoles.ApplyStage((Stage)hole.Stage, hole.Position.Value, ago)));
+            static (manager, hole) => manager.LateJoin.RunWhenLoaded(ago => GameMgr.ins?.BlackHoles.ApplyStage((Stage)hole.Stage, hole.Position.Value, ago)));
 
     public void OnLevelStarted()
     {
@@ -72,7 +72,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     public void Close() => _effects.ForEach(static effect => effect.Alive()?.FetchComponent<ShrinkWithTime>());
 
     /// <summary>Makes the hole appear within the given seconds.</summary>
-    public void SpawnWithin(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
+    public void SpawnWithinSeconds(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
     void ISnapshotPart.WriteTo(MMStream to)
     {
@@ -91,7 +91,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
             {
                 (_nextStage, _timeLeft, _holePosition) = (next, remaining - ago, position);
                 Clear();
-                if (next is Stage.None or Stage.AnotherHole)
+                if (next is Stage.NoOtherHole or Stage.AnotherHole)
                 {
                     Show(Stage.Hole, position);
                 }
@@ -110,7 +110,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         _timeLeft -= SharedTime.DeltaTime;
         if (match.Rules.FinalHoleDuration is { } finalSeconds && match.Clock.Duration > 0)
         {
-            SpawnWithin(match.Clock.Remaining - finalSeconds);
+            SpawnWithinSeconds(match.Clock.Remaining - finalSeconds);
         }
         if (!IBattleConnection.Live.IsHost || _timeLeft >= GetStartTime(_nextStage))
         {
@@ -128,7 +128,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     {
         Stage.Warning => WarningLeadTime,
         Stage.Swirl => SwirlLeadTime,
-        Stage.None => float.NegativeInfinity,
+        Stage.NoOtherHole => float.NegativeInfinity,
         _ => match.Rules.FinalHoleDuration is null ? 0 : FinalHoleLeadTime,
     };
 
@@ -164,7 +164,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         {
             Stage.Warning => Stage.Swirl,
             Stage.Swirl => Stage.Hole,
-            _ => match.Rules.FinalHoleDuration is null ? Stage.AnotherHole : Stage.None,
+            _ => match.Rules.FinalHoleDuration is null ? Stage.AnotherHole : Stage.NoOtherHole,
         };
         _timeLeft = stage == Stage.Hole ? Period - ago : _timeLeft;
         if (stage != Stage.Warning || ago < WarningDuration)

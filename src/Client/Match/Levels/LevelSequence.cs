@@ -57,7 +57,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// The request or level whose king has won the last level but hasn't got the crown yet; null if there is none. The host may already have sent the
     /// crown, if the others play the next level.
     /// </summary>
-    public LoadMapInfo? UncrownedResult => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
+    public LoadMapInfo? PendingCrown => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
     /// <summary>Called when the level is decided: requests the next one. Later calls for the same level do nothing.</summary>
     public void RequestNext(int kingId)
@@ -132,7 +132,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void Join(LoadMapInfo info)
     {
         Stage = LevelStage.Loading;
-        MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
+        MultiPlayerMgr.ins?.LateJoin.MarkLevelMissing();
         match.StartCoroutine(Enter(info));
     }
 
@@ -153,7 +153,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         Stage = LevelStage.Loading;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
-        MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
+        MultiPlayerMgr.ins?.LateJoin.MarkLevelMissing();
         match.Players.Freeze();
         match.Players.ReviveAll();
         OnLevelStarted();
@@ -161,7 +161,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>Called when the app returns from the background, where it may have missed a level.</summary>
-    public void ReturnToLevel(LoadMapInfo info)
+    public void LoadMissedLevel(LoadMapInfo info)
     {
         if (!match.KillLocking && (info.mapIndex, info.customsId, info.number) != (Current.mapIndex, Current.customsId, Current.number))
         {
@@ -260,7 +260,7 @@ internal sealed class LevelSequence(GameMgr match)
         var old = match.topSceneLevelInfo;
         if (old != null)
         {
-            LevelTransition.MoveAside(old);
+            LevelTransition.Park(old);
         }
         var loader = CreateLoader(info);
         yield return Build(info, loader);
@@ -319,7 +319,7 @@ internal sealed class LevelSequence(GameMgr match)
         var objects = MultiPlayerMgr.ins!;
         objects.Spawns.DestroyAll();
         ClearObjects();
-        objects.LateJoin.StartCatchUp();
+        objects.LateJoin.MarkLevelMissing();
         ShrinkLeftovers();
         // The server sends the weapon of each fighter again.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
@@ -332,7 +332,7 @@ internal sealed class LevelSequence(GameMgr match)
             if (loader.Level.Alive() is { } coming)
             {
                 coming.DisableCollider();
-                LevelTransition.MoveAside(coming);
+                LevelTransition.Park(coming);
             }
         }
         finally
@@ -346,7 +346,7 @@ internal sealed class LevelSequence(GameMgr match)
             level.OpenPhysicsColliderEnable();
             level.RaiseGameStart();
         }
-        if (objects.LateJoin.IsLevelMissing)
+        if (objects.LateJoin.AwaitsLevel)
         {
             objects.LateJoin.OnLevelLoaded();
         }

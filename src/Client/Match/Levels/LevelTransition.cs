@@ -7,7 +7,7 @@ namespace Client.Match;
 /// <summary>Raises new levels from below, and lowers old ones, like stage scenery. The levels' objects don't move by themselves during this.</summary>
 internal static class LevelTransition
 {
-    private const float Depth = -24;
+    private const float HiddenHeight = -24;
     private const float ArrivalDuration = 0.75f;
     private const float LeavingDuration = 0.5f;
 
@@ -24,14 +24,14 @@ internal static class LevelTransition
     private const string GroundMaterial = "Map/Ground.material";
 
     /// <summary>Moves a level, or the town where players waited, back from the place of another level. It stays visible.</summary>
-    public static void MoveAside(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
+    public static void Park(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>
     /// Keeps the level below the view until its large textures have been uploaded, one per frame: otherwise the game would freeze when they appear.
     /// </summary>
     public static IEnumerator Prepare(SceneLevelInfo level)
     {
-        level.gameObject.AddComponent<Sinking>();
+        level.gameObject.AddComponent<LowerAfterStart>();
         yield return null;
         foreach (var part in level.GetComponentsInChildren<SpriteRenderer>(true))
         {
@@ -62,12 +62,12 @@ internal static class LevelTransition
         {
             yield return new WaitForSecondsRealtime(LeavingDuration / 2);
         }
-        yield return Move(level, Depth, 0, ArrivalDuration, Ease.OutBack);
+        yield return Move(level, HiddenHeight, 0, ArrivalDuration, Ease.OutBack);
     }
 
     public static IEnumerator LowerAndUnload(SceneLevelInfo old)
     {
-        yield return Move(old, 0, Depth, LeavingDuration, Ease.InQuad);
+        yield return Move(old, 0, HiddenHeight, LeavingDuration, Ease.InQuad);
         yield return new WaitForSecondsRealtime(FadeDuration - LeavingDuration);
         if (old != null)
         {
@@ -103,11 +103,11 @@ internal static class LevelTransition
     /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, parcel chutes and birds store their position
     /// then, and need the level's final one.
     /// </summary>
-    private sealed class Sinking : ScriptBehaviour
+    private sealed class LowerAfterStart : ScriptBehaviour
     {
         protected override void LateUpdate()
         {
-            transform.position = new Vector3(0, Depth, 0);
+            transform.position = new Vector3(0, HiddenHeight, 0);
             Destroy(this);
         }
     }

@@ -20,11 +20,11 @@ internal sealed class WeaponWaves
             return;
         }
         _sinceLastWave += Time.deltaTime;
-        if (ConfigLoader._ConfigGeneral is not { } times || !IBattleConnection.Live.IsHost || match.topSceneLevelInfo is not { } level)
+        if (ConfigLoader._ConfigGeneral is not { } config || !IBattleConnection.Live.IsHost || match.topSceneLevelInfo is not { } level)
         {
             return;
         }
-        var (first, interval, _) = times.GetWeaponTimes(SpawnedWeapons.Timing);
+        var (first, interval, _) = config.GetWeaponTimes(SpawnedWeapons.Timing);
         if (_sinceLastWave < (_hasFirstWaveSpawned ? interval : first))
         {
             return;

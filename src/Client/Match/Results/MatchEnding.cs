@@ -16,13 +16,13 @@ internal sealed class MatchEnding(GameMgr match)
     private const float HostResultTimeout = 2;
 
     /// <summary>Real seconds to wait for the reward in every mode.</summary>
-    private const float RewardTimeout = 1;
+    private const float MinWaitForReward = 1;
 
     /// <summary>Real seconds for which the winner of the last level is announced, before the winners of the match are celebrated.</summary>
     private const float LevelWinnerDuration = 2;
 
     /// <summary>Further real seconds to wait for the reward, in modes whose results need it.</summary>
-    private const float MaxWaitForServer = 10;
+    private const float MaxExtraWaitForReward = 10;
 
     /// <summary>The results of all players, the best first; members of a team stand together.</summary>
     public List<Standing> Standings
@@ -57,11 +57,11 @@ internal sealed class MatchEnding(GameMgr match)
         }
         Base.Events.ins.Fire("battle", "BattleOver", false);
         match.Rules.OnMatchEnded();
-        match.Clock.Stop();
+        match.Clock.RemoveLargeNumbers();
         match.BlackHoles.Close();
         // Voice messages mute everything else, and the cheers should be heard.
         Object.Destroy(VoiceMgr.ins);
-        if (match.Levels.UncrownedResult is { } decided)
+        if (match.Levels.PendingCrown is { } decided)
         {
             match.Players.Crown(decided.kingId);
         }
@@ -82,7 +82,7 @@ internal sealed class MatchEnding(GameMgr match)
         {
             match.StartCoroutine(CelebrateWinners(wait));
         }
-        match.StartCoroutine(results ?? ReportAfterTimeout());
+        match.StartCoroutine(results ?? ReportAndShowResults());
         match.mapStatistic?.Finish(match);
         StaticData.ClearAIData();
     }
@@ -115,14 +115,14 @@ internal sealed class MatchEnding(GameMgr match)
         VictoryCelebration.CelebrateMatch(match);
     }
 
-    private IEnumerator ReportAfterTimeout()
+    private IEnumerator ReportAndShowResults()
     {
         yield return new WaitForSecondsRealtime(HostResultTimeout);
         // If the host's statistics haven't arrived, the local player keeps the points earned so far.
         match.Reports.ReportResult();
         match.Reports.CloseTasks();
-        yield return new WaitForSecondsRealtime(RewardTimeout);
-        for (var waited = 0f; match.Rules.IsWaitingForReward && waited < MaxWaitForServer; waited += Time.unscaledDeltaTime)
+        yield return new WaitForSecondsRealtime(MinWaitForReward);
+        for (var waited = 0f; match.Rules.IsWaitingForReward && waited < MaxExtraWaitForReward; waited += Time.unscaledDeltaTime)
         {
             yield return null;
         }

@@ -34,8 +34,8 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>The number of players that counts for the rewards. In most modes it includes players who have left; without an opposing team it is 1.</summary>
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
-        : Mode.HasTeams && match.FirstLevel.TeamCount < 2 ? 1
-        : (Mode.HasTeams || Mode.CountsForSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.PlayerCount)
+        : Mode.HasTeams && match.FirstLevelStats.TeamCount < 2 ? 1
+        : (Mode.HasTeams || Mode.CountsForSeason) && match.FirstLevelStats.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
@@ -121,7 +121,7 @@ internal sealed class MatchReports(GameMgr match)
         var own = LocalPlayer;
         var teammate = own is null ? null : AllPlayers.FindLast(info =>
             info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
-        var tasks = CreateTaskReport(own?.kill_num ?? 0, Rank, match.FirstLevel.PlayerCount, match.FirstLevel.TeamCount, teammate?.uuid ?? "");
+        var tasks = CreateTaskReport(own?.kill_num ?? 0, Rank, match.FirstLevelStats.PlayerCount, match.FirstLevelStats.TeamCount, teammate?.uuid ?? "");
         if (own is not null)
         {
             (tasks["score"], tasks["win_round"]) = (own.score, own.win_level_count);
@@ -148,8 +148,8 @@ internal sealed class MatchReports(GameMgr match)
             : (Mode.HasTeams || Mode.CountsForSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var scorelessPlayers = all.Count(static info => info.score == 0);
-        var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevel.IsOver
-            && (Mode.HasTeams ? match.FirstLevel.TeamCount : match.FirstLevel.PlayerCount) > 1;
+        var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsOver
+            && (Mode.HasTeams ? match.FirstLevelStats.TeamCount : match.FirstLevelStats.PlayerCount) > 1;
         var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isComplete);
         result["zero"] = Text(scorelessPlayers);
         result["bs_info"] = RecordAndGetCompletedTasks(own);
@@ -159,11 +159,11 @@ internal sealed class MatchReports(GameMgr match)
         };
         if (Mode.HasTeams)
         {
-            result["status"] = Text(match.FirstLevel.TeamCount < 2 ? LossResult : TeamResult);
+            result["status"] = Text(match.FirstLevelStats.TeamCount < 2 ? LossResult : TeamResult);
         }
         if (Mode.CountsForSeason)
         {
-            result["t1_avg"] = Text(match.FirstLevel.AverageSeasonScore);
+            result["t1_avg"] = Text(match.FirstLevelStats.AverageSeasonScore);
         }
         return result;
     }

@@ -93,7 +93,7 @@ internal static class ResultEvents
             return;
         }
         var (own, scorelessPlayers) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
-        var first = match.FirstLevel;
+        var first = match.FirstLevelStats;
         if (MatchSetup.CurrentMode.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.TeamCount, own is not null && HasWon(match, own, 0), own?.score ?? 0,

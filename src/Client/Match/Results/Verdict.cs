@@ -36,12 +36,12 @@ public sealed class Verdict
         }
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            var best = match.Players.All.FindAll(fighter =>
+            var winners = match.Players.All.FindAll(fighter =>
                 fighter != null && (match.team1Score == match.team2Score
                     || MatchRanks.GetTeamResult(fighter.GetTeamId(), match.team1Score, match.team2Score) == MatchRanks.Won));
             return new Verdict
             {
-                Winners = best,
+                Winners = winners,
                 isTie = match.team1Score == match.team2Score,
                 reason = $"{Math.Max(match.team1Score, match.team2Score)} : {Math.Min(match.team1Score, match.team2Score)}",
             };

@@ -24,7 +24,7 @@ internal static class MatchSnapshot
         for (var index = 0; index < all.Count; index++)
         {
             var info = all[index];
-            info.TallyRank = index;
+            info.SnapshotRank = index;
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
@@ -39,7 +39,7 @@ internal static class MatchSnapshot
             part.WriteTo(records);
         }
         IBattleConnection.Live.Send(new HostSnapshot(records.Written.ToArray()));
-        MultiPlayerMgr.ins!.Spawns.SendRemaining();
+        MultiPlayerMgr.ins!.Spawns.SendAdditional();
     }
 
     public static void Apply(GameMgr match, HostSnapshot hostSnapshot)
@@ -54,7 +54,7 @@ internal static class MatchSnapshot
         {
             if ((all[index] = match.Players.GetBySeat(records.ReadByte())) is { } fighter)
             {
-                fighter.info.TallyRank = index;
+                fighter.info.SnapshotRank = index;
                 fighter.info.ReadStatistics(records);
             }
             else
@@ -78,8 +78,8 @@ internal static class MatchSnapshot
                 fighter.info.death_num = deaths;
             }
         }
-        lateJoin.AwaitsRemainingSpawns = lateJoin.AwaitsSnapshot && records.Readable(1);
-        if (lateJoin.AwaitsRemainingSpawns)
+        lateJoin.AwaitsAdditionalSpawns = lateJoin.AwaitsSnapshot && records.Readable(1);
+        if (lateJoin.AwaitsAdditionalSpawns)
         {
             lateJoin.AwaitsSnapshot = false;
             match.ext.Alive()?.PrepareRules();

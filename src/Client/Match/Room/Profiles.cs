@@ -94,7 +94,7 @@ internal static class Profiles
         }
         StaticData.SetPlayerJointVisibleVue(info.uuid, profile.VisibleLimbs);
         StaticData.SetPlayerSkin(info.uuid, false);
-        Wardrobe.ApplyHeadItem(fighter, profile.Skins3d);
+        Wardrobe.ApplyHeadgear(fighter, profile.Skins3d);
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
     }
 

@@ -73,7 +73,7 @@ public sealed class RoomMembers
         var isInLobby = Match is { IsInLobby: true };
         // A player who still controls a fighter isn't new: they only took longer to load the level.
         var isNew = Registry.GetSyncPlayer(entered.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
-        if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
+        if (isNew && MatchSetup.CurrentMode is { HasTeams: false } mode && (isInLobby || !mode.IsRace))
         {
             GetOrAddMember(entered.Id).IsNewcomer = true;
         }
@@ -300,7 +300,7 @@ public sealed class RoomMembers
     /// </summary>
     private static void NotifyLeft(string ns, string name, string playerName)
     {
-        if (!Registry.LateJoin.IsLevelMissing)
+        if (!Registry.LateJoin.AwaitsLevel)
         {
             Base.Events.ins.FireLua(ns, name, playerName);
         }

@@ -49,7 +49,7 @@ internal static class RoomMessageHandlers
         {
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
-            match.FirstLevel.CountPlayers();
+            match.FirstLevelStats.CountPlayers();
             match.ChangeSceneLevel(new LoadMapInfo(level.LevelIndex, level.King, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));
@@ -74,7 +74,7 @@ internal static class RoomMessageHandlers
         {
             if (state.State == MatchStateReply.Running)
             {
-                match.ReturnToLevel(new LoadMapInfo(state.LevelIndex, 0, state.CustomMapId, state.LevelNumber));
+                match.LoadMissedLevel(new LoadMapInfo(state.LevelIndex, 0, state.CustomMapId, state.LevelNumber));
             }
         }));
         on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));

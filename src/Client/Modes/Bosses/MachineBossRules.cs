@@ -8,7 +8,7 @@ public sealed class MachineBossRules : BossRules
 {
     protected override string VictoryEvent => "BossSpecialLevelSelfKillNpcBoss";
 
-    protected override int LivingFightersAtLastChance => 1;
+    protected override int LivingFightersWhenOneOpponentIsLeft => 1;
 
     public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {

@@ -58,11 +58,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         _hearts.ReadFrom(from, MaxHerat);
         // If this client becomes the host, it has to revive the dead fighters.
         _reviveQueue.Clear();
-        _reviveQueue.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillBeRevived(fighter))
+        _reviveQueue.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && CanBeRevived(fighter))
             .Select(static fighter => (fighter, Time.time)));
         if (PlayerRootScript.self is { } self)
         {
-            UIMovementUI.TrySetActive(WillBeRevived(self));
+            UIMovementUI.TrySetActive(CanBeRevived(self));
             NotifyRespawn(self, _reviveQueue.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
         }
     }
@@ -79,7 +79,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         SpawnProtection.Remove(victim);
-        if (!hasLeft && WillBeRevived(victim))
+        if (!hasLeft && CanBeRevived(victim))
         {
             _reviveQueue.Add((victim, Time.time));
             NotifyRespawn(victim, ReviveTime);
@@ -95,7 +95,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    public bool WillBeRevived(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
+    public bool CanBeRevived(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
     /// <summary>Called when a player has joined, or has sent their profile.</summary>
     public void OnPlayersChanged()

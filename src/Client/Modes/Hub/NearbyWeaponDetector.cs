@@ -11,7 +11,7 @@ internal sealed class NearbyWeaponDetector
     private float _secondsNearDummy;
 
     /// <summary>Called once per frame. True each time that the weapon has lain there for long enough for a hint.</summary>
-    public bool IsWeaponIgnored(PlayerRootScript? dummy, GameObject? weapon)
+    public bool ShouldReportWeapon(PlayerRootScript? dummy, GameObject? weapon)
     {
         if (dummy == null || weapon == null || Vector3.Distance(dummy.torsoTransform.position, weapon.transform.position) > MaxDistance)
         {

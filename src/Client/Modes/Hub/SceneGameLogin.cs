@@ -133,7 +133,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         {
             FireEvent("GameLogin_PlayerOperation");
         }
-        if (_weaponDetector.IsWeaponIgnored(_dummy.Fighter, _weapon.Current))
+        if (_weaponDetector.ShouldReportWeapon(_dummy.Fighter, _weapon.Current))
         {
             FireEvent("GameLogin_WeaponSurround");
         }

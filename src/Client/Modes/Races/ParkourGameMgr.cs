@@ -38,7 +38,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Whether the local player has arrived, or the round is over.</summary>
     public bool self_reach_final => _rounds.IsClosed || PlayerRootScript.self is { info.num_final_point: > 0 };
 
-    public int RoundNum => _rounds.Number;
+    public int RoundNum => _rounds.RoundNumber;
 
     public int playerNum => _rounds.FirstRoundPlayerCount;
 
@@ -58,7 +58,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static bool IsHost => IBattleConnection.Live.IsHost;
 
-    private static bool IsOnline => IBattleConnection.Live.IsNetwork;
+    private static bool HasRoom => IBattleConnection.Live.IsNetwork;
 
     private static bool HasWaitingPlayers => GameMgr.ins is { Members.HasWaitingPlayers: true };
 
@@ -83,10 +83,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }
-        if (IsOnline && IsHost)
+        if (HasRoom && IsHost)
         {
             IBattleConnection.Live.Send(new RaceRound(RoundNum,
-                [.. Standings.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
+                [.. Standings.Totals.Where(static total => total.who != null).
+                    Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBeforeRound))]));
         }
         _sinceSync = 0;
         RaceView.Start(RoundNum);
@@ -132,7 +133,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
                 CloseUp.ins?.StayIfActive();
             }
         }
-        else if (IsOnline && RoundSeconds <= RaceRounds.MinRoundSeconds)
+        else if (HasRoom && RoundSeconds <= RaceRounds.MinRoundSeconds)
         {
             if (PlayerRootScript.IsSelf(fighter))
             {
@@ -172,7 +173,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (round.Round > 0)
         {
-            _rounds.Number = round.Round;
+            _rounds.RoundNumber = round.Round;
             UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
         }
         foreach (var (uuid, score) in round.Scores)
@@ -207,7 +208,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    public bool WillBeRevived(PlayerRootScript fighter) => true;
+    public bool CanBeRevived(PlayerRootScript fighter) => true;
 
     void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
@@ -240,8 +241,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             match.Rules = this;
         }
-        Net.BattleServer.HostChangeEvent += OnBeginHost;
-        GameMgr.GameHasStartEvent += OnLevelChanging;
+        Net.BattleServer.HostChangeEvent += OnHostChanged;
+        GameMgr.GameHasStartEvent += OnLevelChanged;
         SyncMapObjectParkourFinalPoint.Crossed += OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached += SetLastOfflineTime;
     }
@@ -259,7 +260,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsRunning)
         {
-            if (IsOnline)
+            if (HasRoom)
             {
                 UpdateRound();
             }
@@ -272,8 +273,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     protected override void OnDestroy()
     {
-        Net.BattleServer.HostChangeEvent -= OnBeginHost;
-        GameMgr.GameHasStartEvent -= OnLevelChanging;
+        Net.BattleServer.HostChangeEvent -= OnHostChanged;
+        GameMgr.GameHasStartEvent -= OnLevelChanged;
         SyncMapObjectParkourFinalPoint.Crossed -= OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached -= SetLastOfflineTime;
         GameSpeed.Release(this);
@@ -281,10 +282,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>Called when a level starts or ends. The finish disappears with its level, and no runner must hang on it then.</summary>
-    private void OnLevelChanging(bool begins)
+    private void OnLevelChanged(bool begins)
     {
         _finished.ReleaseAll();
-        if (!begins && IsOnline)
+        if (!begins && HasRoom)
         {
             // Other clients may be faster, so that the round hasn't been closed here.
             CloseRound();
@@ -306,7 +307,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             // Shows the remaining time from now on.
             UIParkourMode.ins?.ChangeTimeRevImage(1);
-            StartFinalCountdown(isSeen: !self_reach_final);
+            StartFinalCountdown(isShown: !self_reach_final);
         }
         else if (_rounds.Update(IsHost ? HostRoundTimeout : RoundTimeout) && !IsOver)
         {
@@ -358,9 +359,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             // On the host the runner was revived in time to arrive.
             CheckpointRespawn.RespawnNow(GameMgr.ins!, fighter);
         }
-        if (IsOnline)
+        if (HasRoom)
         {
-            StartFinalCountdown(isSeen: !fighter.IsLocal);
+            StartFinalCountdown(isShown: !fighter.IsLocal);
         }
         // Runners who have left are null.
         if (Players.TrueForAll(static runner => runner == null || runner.info.num_final_point > 0))
@@ -371,16 +372,16 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (fighter.IsLocal)
         {
             _view.OnArrival(time, hasWon: rank == 1 && Players.Count > 1);
-            if (!IsOnline)
+            if (!HasRoom)
             {
                 GameMgr.ins!.ext.Alive()?.OnFinish(time);
             }
         }
     }
 
-    private void StartFinalCountdown(bool isSeen)
+    private void StartFinalCountdown(bool isShown)
     {
-        if (_rounds.StartFinalCountdown() && isSeen)
+        if (_rounds.StartFinalCountdown() && isShown)
         {
             _view.CountDown();
         }
@@ -395,7 +396,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!self_reach_final)
         {
-            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastTime), showsTitle: IsOnline && Standings.IsRunner(PlayerRootScript.self));
+            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastTime), showsTitle: HasRoom && Standings.IsRunner(PlayerRootScript.self));
         }
         _rounds.Close(Players.Count, HasWaitingPlayers);
         _view.HideCountdown();
@@ -421,7 +422,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>Called when this client becomes the host, or no longer is: the last host may have left before it has requested the next level.</summary>
-    private void OnBeginHost()
+    private void OnHostChanged()
     {
         if (IsRunning && _rounds.IsClosed && !IsOver)
         {

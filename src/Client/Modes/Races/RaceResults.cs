@@ -53,8 +53,8 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        object[] rewards = MatchSetup.CurrentMode.HasRewards ? [true, MapId] : [];
-        Base.Events.ins.FireLua("UI", "Show", [MatchSetup.CurrentMode.ResultPanel, 3, .. rewards]);
+        object[] rewardArguments = MatchSetup.CurrentMode.HasRewards ? [true, MapId] : [];
+        Base.Events.ins.FireLua("UI", "Show", [MatchSetup.CurrentMode.ResultPanel, 3, .. rewardArguments]);
     }
 
     private static void ShowRow(int row, ParkourTotalFinalData total)

@@ -27,7 +27,7 @@ internal sealed class RaceRounds
     public RaceClock Clock { get; } = new();
 
     /// <summary>The current or next round, from 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
-    public int Number { get; set; } = 1;
+    public int RoundNumber { get; set; } = 1;
 
     /// <summary>The number of players at the end of the first round; 0 unless another round follows it.</summary>
     public int FirstRoundPlayerCount { get; private set; }
@@ -78,10 +78,10 @@ internal sealed class RaceRounds
     {
         IsClosed = true;
         Standings.CloseRound(MaxRoundSeconds);
-        Number++;
+        RoundNumber++;
         FirstRoundPlayerCount = FirstRoundPlayerCount == 0 && HasNextRound(players, hasWaitingPlayers) ? players : FirstRoundPlayerCount;
     }
 
     /// <summary>True if another round follows the closed one.</summary>
-    public bool HasNextRound(int players, bool hasWaitingPlayers) => Number <= DevConfig.ParkourRoundNum && (players > 1 || hasWaitingPlayers);
+    public bool HasNextRound(int players, bool hasWaitingPlayers) => RoundNumber <= DevConfig.ParkourRoundNum && (players > 1 || hasWaitingPlayers);
 }

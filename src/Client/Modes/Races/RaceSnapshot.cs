@@ -12,7 +12,7 @@ internal static class RaceSnapshot
     public static void WriteTo(MMStream to, RaceRounds rounds)
     {
         // Once a round is closed, the number is that of the next one, though the level still runs.
-        to.WriteByte((byte)(rounds.IsClosed && GameMgr.ins is { GameHasStartForMap: true } ? rounds.Number - 1 : rounds.Number));
+        to.WriteByte((byte)(rounds.IsClosed && GameMgr.ins is { GameHasStartForMap: true } ? rounds.RoundNumber - 1 : rounds.RoundNumber));
         to.WriteFloat(rounds.Clock.Seconds);
         rounds.Standings.WriteTo(to);
         var runnersWithCheckpoint = GameMgr.ins!.characterAllList.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
@@ -26,7 +26,7 @@ internal static class RaceSnapshot
 
     public static void ReadFrom(MMStream from, RaceRounds rounds, FinishedRunners finished)
     {
-        rounds.Number = Math.Max(1, (int)from.ReadByte());
+        rounds.RoundNumber = Math.Max(1, (int)from.ReadByte());
         if (from.ReadFloat() is var time and >= 0 and < MaxSeconds)
         {
             rounds.Clock.Start(time);

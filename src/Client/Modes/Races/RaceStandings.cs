@@ -23,9 +23,9 @@ public sealed class ParkourTotalFinalData
 
     public int totalScore { get; internal set; }
 
-    internal float TimeBefore { get; set; }
+    internal float TimeBeforeRound { get; set; }
 
-    internal int ScoreBefore { get; set; }
+    internal int ScoreBeforeRound { get; set; }
 }
 
 /// <summary>
@@ -71,7 +71,7 @@ internal sealed class RaceStandings
         _missing.Clear();
         foreach (var total in Totals)
         {
-            (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
+            (total.TimeBeforeRound, total.ScoreBeforeRound) = (total.time, total.totalScore);
         }
         SetRunners(players);
     }
@@ -113,7 +113,7 @@ internal sealed class RaceStandings
     /// <summary>Sets the score before this round, as received from the host.</summary>
     public void SetScoreBeforeRound(PlayerRootScript fighter, int score)
     {
-        GetOrAddTotal(fighter).ScoreBefore = score;
+        GetOrAddTotal(fighter).ScoreBeforeRound = score;
         UpdateTotals();
     }
 
@@ -129,8 +129,8 @@ internal sealed class RaceStandings
         foreach (var total in totals)
         {
             to.WriteByte((byte)total.who.info.id_in_room);
-            to.WriteFloat(total.TimeBefore);
-            to.WriteInt32(total.ScoreBefore);
+            to.WriteFloat(total.TimeBeforeRound);
+            to.WriteInt32(total.ScoreBeforeRound);
             to.WriteFloat(_arrived.Find(arrival => arrival.Fighter == total.who).Time);
         }
     }
@@ -144,7 +144,7 @@ internal sealed class RaceStandings
             if (players.Find(fighter => fighter != null && fighter.info.id_in_room == seat) is { } fighter)
             {
                 var total = GetOrAddTotal(fighter);
-                (total.TimeBefore, total.ScoreBefore) = (before, score);
+                (total.TimeBeforeRound, total.ScoreBeforeRound) = (before, score);
                 if (arrived > 0)
                 {
                     RecordArrival(fighter, arrived);
@@ -160,7 +160,7 @@ internal sealed class RaceStandings
     {
         foreach (var total in Totals)
         {
-            (total.time, total.totalScore) = (total.TimeBefore, total.ScoreBefore);
+            (total.time, total.totalScore) = (total.TimeBeforeRound, total.ScoreBeforeRound);
         }
         for (var i = 0; i < _arrived.Count; i++)
         {
@@ -184,7 +184,7 @@ internal sealed class RaceStandings
         var total = Totals.Find(total => total.who == fighter);
         if (total is null)
         {
-            Totals.Add(total = new ParkourTotalFinalData { who = fighter, time = _missedRoundsTime, TimeBefore = _missedRoundsTime });
+            Totals.Add(total = new ParkourTotalFinalData { who = fighter, time = _missedRoundsTime, TimeBeforeRound = _missedRoundsTime });
         }
         return total;
     }

@@ -32,7 +32,7 @@ internal static class BotDifficulty
         set => Preferences.SetInt(PreferenceKey, Math.Clamp(value, 0, s_botsByStep.Length - 1) + FirstStepNumber);
     }
 
-    public static int[] GetBots(bool isPlayerFighting) => isPlayerFighting ? s_botsByStep[Step] : s_mixedBots;
+    public static int[] GetBotKinds(bool isPlayerFighting) => isPlayerFighting ? s_botsByStep[Step] : s_mixedBots;
 
     /// <summary>Replaces the skills that the server has given to a room's bots: the host controls the bots, and knows its own player's results.</summary>
     public static void ApplyTo(IEnumerable<AIPlayerStaticData> bots)

@@ -29,7 +29,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     public override void OnStart(GameMgr mgr)
     {
         _match = mgr;
-        mgr.Room = new ServerRoom();
+        mgr.Room = new RoomProxy();
         if (EffectsLoader.ins is { } effects)
         {
             // Preloads the effects, so that the first hit, death or black hole isn't delayed.
@@ -76,17 +76,17 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     public override void OnLevelArrived(SceneLevelInfo level)
     {
         // A boss ends the match, but not in players' maps.
-        var mayBeLast = _match.Levels.Current.customsId == 0;
+        var isBuiltIn = _match.Levels.Current.customsId == 0;
         RecentLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
         {
             this.FetchComponent<ParkourGameMgr>().OnLevelLoaded();
         }
-        else if (mayBeLast && level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
+        else if (isBuiltIn && level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
         {
             this.FetchComponent<PlayerBossRules>();
         }
-        else if (mayBeLast && level.GetComponentInChildren<MapObjectBoss3>(true) is not null)
+        else if (isBuiltIn && level.GetComponentInChildren<MapObjectBoss3>(true) is not null)
         {
             this.FetchComponent<MachineBossRules>();
         }

@@ -48,7 +48,7 @@ internal static class SoloRoom
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
-        int[] kinds = botKind > 0 ? [botKind] : BotDifficulty.GetBots(isPlayerFighting);
+        int[] kinds = botKind > 0 ? [botKind] : BotDifficulty.GetBotKinds(isPlayerFighting);
         // The bots are ordered by their skill: without shuffling, the best one would always have the same color.
         byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData

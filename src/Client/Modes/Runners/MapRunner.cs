@@ -180,14 +180,14 @@ public abstract class MapRunner : GameMgrExtensionBase
         var carriedScores = MatchSetup.OutsideRooms.CarriedScores;
         _isRetry = carriedScores.Length > 0;
         MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { CarriedScores = [] };
-        var turn = Random.Range(0, count);
+        var shift = Random.Range(0, count);
         var names = _opponentNames = carriedScores.Length == BotCount + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
             : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(BotCount);
         for (var seat = 0; seat <= names.Length; seat++)
         {
             if ((seat == 0 ? CharacterFactory.CreateLocal(1) : CharacterFactory.CreateBot(seat + 1, names[..seat])) is { } fighter)
             {
-                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, count, turn))!.Value, fighter));
+                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, count, shift))!.Value, fighter));
                 fighter.SetFrozen(true);
                 fighter.info.score = seat < carriedScores.Length ? carriedScores[seat].Score : 0;
                 mgr.AddPlayer(fighter);

@@ -10,11 +10,11 @@ public sealed class SkinGallerySpriteMgr : SceneSingleton<SkinGallerySpriteMgr>
     /// <summary>Finds the current statues.</summary>
     public void ResetSkinGalleryNpcControllers() => _statues = GetComponentsInChildren<SkinGallerySpriteController>();
 
-    public void ForEach(int statueid, Action<SkinGallerySpriteController> action)
+    public void ForEach(int skin, Action<SkinGallerySpriteController> action)
     {
         foreach (var statue in _statues)
         {
-            if (statue != null && statue.CurrentStatueID == statueid)
+            if (statue != null && statue.CurrentStatueID == skin)
             {
                 action(statue);
             }

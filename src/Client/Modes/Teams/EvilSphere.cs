@@ -44,7 +44,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     public EvilSphereCollider m_Collider = null!;
 
-    private TeamGameMgr2 _team = null!;
+    private TeamGameMgr2 _rules = null!;
     private bool _isTeammate;
     private float _stageTime;
     private float _age;
@@ -89,9 +89,9 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     private static float MinSize => StaticData.sphere_gen_min / 100f;
 
-    public void Initialize(TeamGameMgr2 team, in SoulSpawned spawned)
+    public void Initialize(TeamGameMgr2 rules, in SoulSpawned spawned)
     {
-        (_team, id, uuid, TeamId) = (team, spawned.Id, spawned.Uuid, spawned.Team);
+        (_rules, id, uuid, TeamId) = (rules, spawned.Id, spawned.Uuid, spawned.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         // For spectators, the first team counts as their own.
         _isTeammate = (GameMgr.ins?.Players.LocalFighter?.GetTeamId() ?? 1) == TeamId;
@@ -156,7 +156,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     {
         if (IBattleConnection.Live.IsHost && Status <= EEvilStatus.WillDisappear)
         {
-            _team.Fetch(this);
+            _rules.Fetch(this);
         }
     }
 
@@ -224,11 +224,11 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
                 break;
             case EEvilStatus.Reliving:
                 Enter(EEvilStatus.Disappear);
-                _team.ExecTeamMemebrRelive(this);
+                _rules.ExecTeamMemebrRelive(this);
                 break;
             case EEvilStatus.Disappear when !IsFetched || _stageTime > MaxRevivalDelay || Owner.Alive() is not { info.isNotAlive: true }:
                 Enter(EEvilStatus.End);
-                _team.Remove(this);
+                _rules.Remove(this);
                 break;
         }
     }

@@ -30,7 +30,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private static GameMgr Match => GameMgr.ins!;
 
-    public bool WillBeRevived(PlayerRootScript fighter) => Souls.GetSoul(fighter) is not null;
+    public bool CanBeRevived(PlayerRootScript fighter) => Souls.GetSoul(fighter) is not null;
 
     public void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -92,12 +92,12 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     protected override void Awake()
     {
         Match.Rules = this;
-        GameMgr.GameHasStartEvent += ChangeSceneMM;
+        GameMgr.GameHasStartEvent += OnLevelChanged;
     }
 
     protected override void Update() => Souls.Run();
 
-    protected override void OnDestroy() => GameMgr.GameHasStartEvent -= ChangeSceneMM;
+    protected override void OnDestroy() => GameMgr.GameHasStartEvent -= OnLevelChanged;
 
     /// <summary>A coroutine that notifies the scripts of missing opponents, and ends the match if a whole team is missing.</summary>
     private IEnumerator CheckTeams()
@@ -127,7 +127,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         foreach (var fighter in winners)
         {
             var before = fighter.info.score;
-            Match.Score.AwardLevel(fighter.info);
+            Match.Score.AwardLevelPoints(fighter.info);
             fighter.info.king_ids_num++;
             fighter.info.king_ids_num_total++;
             fighter.info.SyncKingType();
@@ -145,7 +145,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     }
 
     /// <summary>Called when a level ends or begins: removes all souls, and allows everybody the full number of revivals again.</summary>
-    private void ChangeSceneMM(bool begins)
+    private void OnLevelChanged(bool begins)
     {
         if (!_hasStarted)
         {

@@ -152,13 +152,13 @@ public sealed partial class PlayerAggress
     }
 
     /// <summary>Throws the weapon: spawns a loose one with this id, and removes the one in the hand.</summary>
-    public void SyncThrowWeapon(int object_id, int weaponIndex, Vector3 position, Vector3 direction)
+    public void SyncThrowWeapon(int objectId, int weaponId, Vector3 position, Vector3 direction)
     {
-        if (SpawnLooseWeapon(weaponIndex, object_id) is not { } loose)
+        if (SpawnLooseWeapon(weaponId, objectId) is not { } loose)
         {
             return;
         }
-        if (weaponIndex != WeaponId)
+        if (weaponId != WeaponId)
         {
             Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
         }
@@ -173,7 +173,7 @@ public sealed partial class PlayerAggress
         {
             collider.gameObject.layer = gameObject.layer;
         }
-        _fighter.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached.Alive()?.mass ?? 0));
+        _fighter.mSkatingWidget.AddImpulse(direction.normalized.z * -3 * (attachedArmed?.atached.Alive()?.mass ?? 0));
         GiveupArm();
         // The arm follows the throw.
         DoStamping(_fighter.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
@@ -182,9 +182,9 @@ public sealed partial class PlayerAggress
     }
 
     /// <summary>Drops the weapon: spawns a loose one with this id, and removes the one in the hand.</summary>
-    public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
+    public void SyncDropWeapon(int objectId, int weaponId, Vector3 position)
     {
-        if (SpawnLooseWeapon(weapon_index, object_id) is { } loose)
+        if (SpawnLooseWeapon(weaponId, objectId) is { } loose)
         {
             WeaponFlight.Drop(loose, position, new Vector3(0, 1, 0));
             loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_fighter);
@@ -193,9 +193,9 @@ public sealed partial class PlayerAggress
     }
 
     /// <summary>Drops the weapon in hand like <see cref="SyncDropWeapon(int, int, Vector3)"/>, with a given rotation.</summary>
-    public void SyncPlayerDropWeapon(int weaponIndex, int syncId, Vector3 position, Vector3 rotation)
+    public void SyncPlayerDropWeapon(int weaponId, int objectId, Vector3 position, Vector3 rotation)
     {
-        if (SpawnLooseWeapon(weaponIndex, syncId) is { } loose)
+        if (SpawnLooseWeapon(weaponId, objectId) is { } loose)
         {
             WeaponFlight.Drop(loose, position, rotation);
             GiveupArm();
@@ -325,7 +325,7 @@ public sealed partial class PlayerAggress
         // Some weapons move the fighter forward in a dash.
         weapon.trailer.Alive()?.Trail(_fighter, _fighter.HasTrail);
         var swing = weapon.splineData ?? stampHitSpline;
-        _fighter.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
+        _fighter.mSkatingWidget.AddImpulse(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);
         DoStamping(_fighter.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
         return true;

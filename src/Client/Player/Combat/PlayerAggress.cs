@@ -45,15 +45,15 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     internal double LastShieldHitTime { get; set; } = double.NegativeInfinity;
 
     /// <summary>True if the current punch doesn't damage shields, since it comes too soon after one that did.</summary>
-    internal bool IgnoresShields { get; set; }
+    internal bool IsHarmlessToShields { get; set; }
 
     /// <summary>Whether the latest punch is a kick. For remote players' fighters: whether the next one is, by their client's report; null if unknown.</summary>
     internal bool? IsKick { get; set; }
 
     private readonly List<DoPunchProcessor> _dopunch = [];
     private PlayerRootScript _fighter = null!;
-    private Rigidbody? _leftFoot;
-    private PlayerStampingHit? _fist;
+    private Rigidbody? _leftShin;
+    private PlayerStampingHit? _hitter;
     private (PlayerRootScript? Target, int Damage, double Time) _earlyHitReport;
     private bool _usesLeftFist;
     private bool _hasAttacked;
@@ -130,7 +130,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         // On this client, a remote player's fighter may touch the ground a moment longer than on their own.
         var kicks = _fighter.IsControlledHere ? IsInAir() : IsKick ?? IsInAir();
         IsKick = kicks;
-        var limb = kicks ? _leftFoot : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
+        var limb = kicks ? _leftShin : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
         _usesLeftFist ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
         Lunge.Apply(_fighter, aim, kicks);
@@ -160,7 +160,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     protected override void Awake()
     {
         _fighter = GetComponent<PlayerRootScript>()!;
-        _leftFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
+        _leftShin = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
         miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
         _weaponParent = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
         if (ConfigLoader._ConfigGeneral is { } config)
@@ -237,15 +237,15 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         return true;
     }
 
-    internal void OnPunchStarted(PlayerStampingHit? fist)
+    internal void OnPunchStarted(PlayerStampingHit? hitter)
     {
         BattleSound.PlayActionSound(_fighter, stampClips);
         timeStampRun = 0;
         stampUp = true;
-        if (fist != null)
+        if (hitter != null)
         {
-            _fist = fist;
-            fist.Stamping();
+            _hitter = hitter;
+            hitter.Stamping();
             if (_earlyHitReport is ({ } target, var damage, var time) && Time.time - time < MaxHitReportLead)
             {
                 OnDamageReported(target, damage);
@@ -257,9 +257,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Called when the host reports how much damage this fighter has done to another one.</summary>
     internal void OnDamageReported(PlayerRootScript target, int damage)
     {
-        if (timeStampRun < MaxHitReportDelay && _fist.Alive() is { } fist && fist.damage == damage)
+        if (timeStampRun < MaxHitReportDelay && _hitter.Alive() is { } hitter && hitter.damage == damage)
         {
-            fist.OnHitReported(target);
+            hitter.OnHitReported(target);
         }
         else
         {
@@ -293,7 +293,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             }
             if (!punch.IsRunning)
             {
-                if (punch.IsPunchingWith(_leftFoot))
+                if (punch.IsPunchingWith(_leftShin))
                 {
                     _fighter.physics.posture.OnKickEnded();
                 }

@@ -76,7 +76,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         _punchStart = Time.time;
         _aggress.HasOnlyHitWeapon = false;
         // Another player's fighter may keep punching here though their own client doesn't let them. Shields mustn't suffer from that.
-        _aggress.IgnoresShields = !_fighter.IsControlledHere && _punchStart - _aggress.LastShieldHitTime < ShieldHitCooldown;
+        _aggress.IsHarmlessToShields = !_fighter.IsControlledHere && _punchStart - _aggress.LastShieldHitTime < ShieldHitCooldown;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
         if (_weapon == null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
@@ -222,7 +222,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         {
             return;
         }
-        if (_aggress.IgnoresShields || !CanHurt(target))
+        if (_aggress.IsHarmlessToShields || !CanHurt(target))
         {
             target.playerDefence.PlayHit();
             return;

@@ -8,7 +8,7 @@ namespace Client.Player;
 internal static class WeaponFlight
 {
     private const float ThrowSpeed = 35;
-    private const float DropSpeed = 25;
+    private const float JumpSpeed = 25;
 
     public static void Throw(GameObject weapon, Vector3 position, Vector3 direction)
     {
@@ -30,7 +30,7 @@ internal static class WeaponFlight
         if (weapon.GetComponent<Rigidbody>() is { } body)
         {
             body.maxAngularVelocity = 100;
-            body.AddForce(Vector3.up * DropSpeed, ForceMode.VelocityChange);
+            body.AddForce(Vector3.up * JumpSpeed, ForceMode.VelocityChange);
             body.AddTorque(Vector3.right * 50, ForceMode.VelocityChange);
         }
     }

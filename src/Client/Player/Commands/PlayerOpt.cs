@@ -6,7 +6,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     /// <summary>Seconds for which a jump is buffered that isn't possible yet, as just before landing.</summary>
     private const float JumpBufferSeconds = 0.12f;
 
-    private bool _hasJumpTap;
+    private bool _isJumpRequested;
     private double _jumpBufferEnd;
     private MoveInput _input;
 
@@ -26,7 +26,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         {
             _input = value;
             // A tap between two physics steps also counts.
-            _hasJumpTap |= value.Jump;
+            _isJumpRequested |= value.Jump;
         }
     }
 
@@ -88,8 +88,8 @@ public sealed class PlayerOpt : ScriptBehaviour
     /// <summary>Called once per physics step: true if the button is held, or was tapped since the last step.</summary>
     internal bool ConsumeJump()
     {
-        var wanted = _hasJumpTap;
-        _hasJumpTap = _input.Jump;
+        var wanted = _isJumpRequested;
+        _isJumpRequested = _input.Jump;
         return wanted;
     }
 
@@ -113,7 +113,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     /// <summary>Discards taps that have had no effect yet, and the time for which the fire button has been held.</summary>
     internal void ClearTaps()
     {
-        _hasJumpTap = false;
+        _isJumpRequested = false;
         fire.ResetDragTime();
     }
 

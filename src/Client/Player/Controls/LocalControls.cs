@@ -80,7 +80,7 @@ public sealed class LocalControls : ScriptBehaviour
         var jumps = KeyMap.IsHeld(PlayerAction.Jump);
         if (JoyStick.ins is { } stick)
         {
-            x = x == 0 || stick.IsForced ? stick.StickX : x;
+            x = x == 0 || stick.OverridesKeys ? stick.StickX : x;
             y = y == 0 && (stick.mIsDown || stick.StickY < 0) ? stick.StickY : y;
             jumps |= stick.PCJumpPressed;
         }
@@ -99,7 +99,7 @@ public sealed class LocalControls : ScriptBehaviour
         {
             _mouse.SwitchToKeys();
         }
-        if (_mouse.IsStickAiming)
+        if (_mouse.KeepsStickAim)
         {
             return;
         }

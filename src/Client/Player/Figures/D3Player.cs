@@ -9,7 +9,7 @@ namespace Client.Player;
 public sealed class D3Player : PlayerBase
 {
     /// <summary>Used like the name of a body part for the object that the figure carries on its head.</summary>
-    public const string HeadItem = "Topper";
+    public const string Headgear = "Topper";
 
     private const string DefaultSkeleton = "1";
 
@@ -166,7 +166,7 @@ public sealed class D3Player : PlayerBase
         _clothes.Clear();
         foreach (var info in _outfit.Values)
         {
-            if (!info.IsValid || info.Part == HeadItem)
+            if (!info.IsValid || info.Part == Headgear)
             {
                 continue;
             }
@@ -180,8 +180,8 @@ public sealed class D3Player : PlayerBase
             }
         }
         var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
-        Costumes.RemovePieces(model);
-        if (_outfit.TryGetValue(HeadItem, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
+        Costumes.RemoveAll(model);
+        if (_outfit.TryGetValue(Headgear, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
         {
             Costumes.PutOnHead(model, number);
         }

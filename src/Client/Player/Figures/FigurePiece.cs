@@ -34,18 +34,18 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         }
         if (Source.transform.Find(MainBone) is { } bones)
         {
-            return AttachBones(model.transform, bones);
+            return AttachToBones(model.transform, bones);
         }
         if (Source.GetComponent<Animator>() is { } animator)
         {
             animator.enabled = showsEffects;
         }
-        AttachObjects(FindMount(model, Slot) ?? model.transform, FindMount(restModel, Slot) ?? restModel.transform);
+        AttachToMount(FindMount(model, Slot) ?? model.transform, FindMount(restModel, Slot) ?? restModel.transform);
         return [Source];
     }
 
     /// <summary>For a piece with a skeleton of its own: moves the objects on its bones to the same bones of the figure.</summary>
-    private List<GameObject> AttachBones(Transform model, Transform bones)
+    private List<GameObject> AttachToBones(Transform model, Transform bones)
     {
         var figureBones = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);
         var moves = Source.transform.Cast<Transform>().
@@ -75,11 +75,12 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         }
     }
 
-    private void AttachObjects(Transform mount, Transform atRest)
+    private void AttachToMount(Transform mount, Transform restMount)
     {
         var piece = Source.transform;
-        var (position, rotation, scale, parentScale) = (atRest.InverseTransformPoint(piece.position), Quaternion.Inverse(atRest.rotation) * piece.rotation,
-            piece.localScale, atRest.lossyScale);
+        var (position, rotation, scale, parentScale) =
+            (restMount.InverseTransformPoint(piece.position), Quaternion.Inverse(restMount.rotation) * piece.rotation,
+            piece.localScale, restMount.lossyScale);
         piece.SetParent(mount, false);
         (piece.localPosition, piece.localRotation) = (position, rotation);
         piece.localScale = new(scale.x / parentScale.x, scale.y / parentScale.y, scale.z / parentScale.z);

@@ -52,7 +52,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         if (CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
             other = collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller;
-            info.heapSeparator.Touch(other);
+            info.pileSeparator.Touch(other);
             if (other is null && collision.transform.root.GetComponent<SnakeRobotController>() is { IsLying: true })
             {
                 // Nobody can stand on a snake, but fighters can jump off one while it lies on something.

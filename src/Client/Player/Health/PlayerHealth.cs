@@ -13,7 +13,7 @@ namespace Client.Player;
 public sealed class PlayerHealth : ScriptBehaviour
 {
     /// <summary>Damage from this amount on also hurts invulnerable fighters unless <see cref="Invulnerability.Hold"/> blocks it, too.</summary>
-    public const int DeadlyDamage = 1000;
+    public const int MinDeadlyDamage = 1000;
 
     /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
     private const float SpawnProtectionSeconds = 0.5f;

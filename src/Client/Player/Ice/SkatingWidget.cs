@@ -26,10 +26,10 @@ public sealed class SkatingWidget : ScriptBehaviour
     public bool isOnIce => currentTakeEffectComponentInstanceID != NoZone;
 
     /// <summary>Applies a force for the length of this frame or physics step.</summary>
-    public void SetDisplacementFactor(float force) => Kick(force * Time.deltaTime);
+    public void SetDisplacementFactor(float force) => AddImpulse(force * Time.deltaTime);
 
     /// <summary>Applies an impulse, such as a recoil or a swing.</summary>
-    public void Kick(float impulse) => displacementFactor = Math.Clamp(displacementFactor + impulse / displacementDeltaForce, -1, 1);
+    public void AddImpulse(float impulse) => displacementFactor = Math.Clamp(displacementFactor + impulse / displacementDeltaForce, -1, 1);
 
     public void Reset()
     {

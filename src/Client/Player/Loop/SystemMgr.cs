@@ -27,7 +27,7 @@ public static class SystemMgr
         new ApplyGravitySystem(),
         new StandSystem(),
         new PostureSystem(),
-        new HeapSeparationSystem(),
+        new PileSeparationSystem(),
         new DragSystem(),
     ];
 

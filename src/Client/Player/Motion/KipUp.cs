@@ -16,9 +16,9 @@ internal sealed class KipUp
 
     public void Run(PlayerRootScript fighter, bool mayStand, float dt)
     {
-        var feet = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
-        var isLying = fighter.GetRigidbody(Type.H)!.position.y - feet < MaxLyingHeight;
-        _lyingSeconds = mayStand && isLying && (fighter.info.isOnGround || fighter.info.heapSeparator.isStuck) ? _lyingSeconds + dt : 0;
+        var shinHeight = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
+        var isLying = fighter.GetRigidbody(Type.H)!.position.y - shinHeight < MaxLyingHeight;
+        _lyingSeconds = mayStand && isLying && (fighter.info.isOnGround || fighter.info.pileSeparator.isStuck) ? _lyingSeconds + dt : 0;
         _attempts = isLying ? _attempts : 0;
         if (_lyingSeconds > StuckDelay)
         {

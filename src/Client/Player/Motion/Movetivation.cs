@@ -87,10 +87,10 @@ public sealed class Movetivation : PhysicsBase
     }
 
     /// <summary>Jumps off the wall that was touched last.</summary>
-    /// <param name="factor">How steep the jump is.</param>
-    /// <param name="factor2">The strength; 1 for a full jump.</param>
-    public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float factor, float factor2) =>
-        rig.velocity += Info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);
+    /// <param name="steepness">How steep the jump is.</param>
+    /// <param name="strength">The strength; 1 for a full jump.</param>
+    public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float steepness, float strength) =>
+        rig.velocity += Info.verticalTerrainDirNormal * (strength * JumpSpeed * 0.75f) + Vector3.up * (strength * JumpSpeed * steepness);
 
     public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
 

@@ -62,12 +62,12 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private void TurnTowards(Type part, Vector3 axis, Vector3 direction, float speed, float strength)
     {
         var body = fighter.GetRigidbody(part)!;
-        var present = body.transform.rotation * axis;
-        var turn = Vector3.Cross(present, direction);
+        var currentDirection = body.transform.rotation * axis;
+        var turn = Vector3.Cross(currentDirection, direction);
         var sine = turn.magnitude;
-        turn = sine > 1e-4f ? turn * (MathF.Atan2(sine, Vector3.Dot(present, direction)) / sine) : Vector3.zero;
+        turn = sine > 1e-4f ? turn * (MathF.Atan2(sine, Vector3.Dot(currentDirection, direction)) / sine) : Vector3.zero;
         var spin = body.angularVelocity - _hip.angularVelocity;
-        spin -= present * Vector3.Dot(spin, present);
+        spin -= currentDirection * Vector3.Dot(spin, currentDirection);
         body.AddTorque((turn * speed - spin) * (strength * _strength / Time.fixedDeltaTime), ForceMode.Acceleration);
     }
 }

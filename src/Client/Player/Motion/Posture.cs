@@ -12,14 +12,14 @@ public sealed class Posture : PhysicsBase
     private const float MaxHopSeconds = 0.3f;
 
     /// <summary>A character whose head is less than this above the ground hasn't stood up yet.</summary>
-    private const float MaxLowHeight = 1.6f;
+    private const float MinStandingHeight = 1.6f;
 
     /// <summary>Seconds after a jump within which a character stands again, unless something blocks them.</summary>
     private const float MaxJumpSeconds = 2;
 
     private readonly Footwork _footwork = new();
     private readonly KipUp _kipUp = new();
-    private readonly AirTurn _airTurn = new();
+    private readonly AirRighting _airRighting = new();
     private Muscles? _muscles;
     private float _limpSeconds;
     private double _time;
@@ -31,7 +31,7 @@ public sealed class Posture : PhysicsBase
     {
         controller.Jumped += () =>
         {
-            _airTurn.Jump(controller, _isJumping);
+            _airRighting.Jump(controller, _isJumping);
             _isJumping = true;
         };
         if (controller.health != null)
@@ -49,10 +49,10 @@ public sealed class Posture : PhysicsBase
     public void GoLimp(float seconds) => (_limpSeconds, _isJumping) = (Math.Max(_limpSeconds, seconds), _isJumping && seconds <= 0);
 
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
-    public void OnBounced() => _airTurn.Jump(controller, isAgain: false);
+    public void OnBounced() => _airRighting.Jump(controller, wasJumping: false);
 
     /// <summary>Called after a kick, which has laid the fighter on their back: they are turned upright again.</summary>
-    internal void OnKickEnded() => _airTurn.OnKick(controller);
+    internal void OnKickEnded() => _airRighting.OnKick(controller);
 
     public bool isLimp => _limpSeconds > Recovery;
 
@@ -61,7 +61,7 @@ public sealed class Posture : PhysicsBase
         _time += dt;
         _limpSeconds = Math.Max(0, _limpSeconds - dt);
         _kipUp.Run(controller, _limpSeconds == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
-        _airTurn.Run(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
+        _airRighting.Run(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
         _muscles ??= new Muscles(controller);
         // The more upright the character is, the more firmly it holds the pose. One who lies has to get up first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
@@ -82,7 +82,7 @@ public sealed class Posture : PhysicsBase
         {
             _footwork.Reset(isHop: !info.isOnGround && info.timeForPlayerTouchTerrained < MaxHopSeconds);
         }
-        var isLow = info.disFromTerrainFactor < MaxLowHeight;
+        var isLow = info.disFromTerrainFactor < MinStandingHeight;
         // A jump is over once the character stands straight, or has touched the ground and left it again. Otherwise they would keep hopping beside an edge.
         _isJumping &= info.timeIntervalForLastJump < MaxJumpSeconds
             && (info.isOnGround ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);

@@ -29,7 +29,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>The triangle for teams.</summary>
     public GameObject? HeadTriangleGreen;
 
-    private PlayerRootScript _selfController = null!;
+    private PlayerRootScript _fighter = null!;
     private bool _isBeingIntroduced;
     private float _offset = SkinPartHead.DefaultOffset;
 
@@ -53,7 +53,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
             if (value)
             {
                 GetComponentInChildren<HeadWord>(true)?.HideWords();
-                EmojiPlay.ins?.HideEmojiPlay(_selfController.info.id_in_room);
+                EmojiPlay.ins?.HideEmojiPlay(_fighter.info.id_in_room);
             }
         }
     }
@@ -65,7 +65,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     {
         SetTriangle();
         // In a team, the signs of other players are below their names.
-        var hasSign = _selfController.teamHolder is not null && !_selfController.IsLocal;
+        var hasSign = _fighter.teamHolder is not null && !_fighter.IsLocal;
         Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? TeamSignOffset : CrownOffset));
         HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (MustShowName || Mode == NamesMode));
     }
@@ -74,9 +74,9 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void SetTriangle()
     {
         HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !MustShowName && Mode == TriangleMode
-            && _selfController.IsLocal && !_selfController.info.isNotAlive);
-        SetColor(_selfController.info.myColor);
-        var isInTeam = _selfController.teamHolder is not null;
+            && _fighter.IsLocal && !_fighter.info.isNotAlive);
+        SetColor(_fighter.info.myColor);
+        var isInTeam = _fighter.teamHolder is not null;
         HeadTriangleBlue.Alive()?.SetActive(!isInTeam);
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);
     }
@@ -108,7 +108,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         RefreshMiscSetting();
     }
 
-    protected override void Awake() => _selfController = GetComponentInParent<PlayerRootScript>(true)!;
+    protected override void Awake() => _fighter = GetComponentInParent<PlayerRootScript>(true)!;
 
     protected override void Start() => SetOffset(SkinPartHead.DefaultOffset);
 
@@ -117,7 +117,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         if (label != null)
         {
             var follower = label.FetchComponent<FollowHead>();
-            (follower.target, follower.offsetY) = (_selfController.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, height);
+            (follower.target, follower.offsetY) = (_fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, height);
         }
     }
 }

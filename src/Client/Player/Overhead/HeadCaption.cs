@@ -27,7 +27,7 @@ public abstract class HeadCaption : Caption
     private bool _isBelow;
     private double _lastBlockedTime;
     private float _blockedHeight;
-    private float? _offset;
+    private float? _currentRise;
     private float _speed;
 
     protected abstract Transform? Head { get; }
@@ -35,7 +35,7 @@ public abstract class HeadCaption : Caption
     protected override void OnEnable()
     {
         base.OnEnable();
-        (_isDisplaced, _isBelow, _offset, _speed) = (false, false, null, 0);
+        (_isDisplaced, _isBelow, _currentRise, _speed) = (false, false, null, 0);
     }
 
     protected sealed override Rect AvoidOverlaps(Rect preferredArea, List<Rect> occupied)
@@ -65,9 +65,9 @@ public abstract class HeadCaption : Caption
         _isBelow = below is not null && (above is null || (_isBelow && Time.time - _lastBlockedTime < ReturnDelay && height > _blockedHeight - MaxJumpHeight));
         var area = (_isBelow ? below : above) ?? inside;
         _isDisplaced = area.y != preferredArea.y;
-        var rise = area.y - preferredArea.y;
-        _offset = _offset is { } before ? Mathf.SmoothDamp(before, rise, ref _speed, GlideTime) : rise;
-        Move(new Vector2(area.x - preferredArea.x, _offset.Value));
+        var wantedRise = area.y - preferredArea.y;
+        _currentRise = _currentRise is { } before ? Mathf.SmoothDamp(before, wantedRise, ref _speed, GlideTime) : wantedRise;
+        Move(new Vector2(area.x - preferredArea.x, _currentRise.Value));
         return area;
     }
 

@@ -20,7 +20,7 @@ public sealed class KingHead : ScriptBehaviour
     private Transform _head = null!;
     private Coroutine? _effectTask;
     private KingType _shownType;
-    private bool _isWinner;
+    private bool _isCelebrating;
 
     [NotCloned] public KingType kingType { get; private set; }
 
@@ -42,7 +42,7 @@ public sealed class KingHead : ScriptBehaviour
     /// <summary>Winners wear a gold crown while they are cheered. Then they wear their own again, or after the match none.</summary>
     public void SetCelebrating(bool isCelebrating)
     {
-        _isWinner = isCelebrating;
+        _isCelebrating = isCelebrating;
         UpdateCrown();
     }
 
@@ -55,13 +55,13 @@ public sealed class KingHead : ScriptBehaviour
     }
 
     // The crown turns with the head, so that it doesn't seem to float. Winners who are cheered face the camera, and so does their crown.
-    protected override void LateUpdate() => transform.rotation = _isWinner ? Quaternion.identity : _head.drawnRotation;
+    protected override void LateUpdate() => transform.rotation = _isCelebrating ? Quaternion.identity : _head.drawnRotation;
 
     protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;
 
     private void UpdateCrown()
     {
-        var type = _isWinner ? KingType.Gold2 : IMatch.IsOver ? KingType.None0 : kingType;
+        var type = _isCelebrating ? KingType.Gold2 : IMatch.IsOver ? KingType.None0 : kingType;
         if (type == _shownType)
         {
             return;

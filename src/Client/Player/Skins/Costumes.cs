@@ -11,7 +11,7 @@ public static class Costumes
     /// <summary>The set of placements in <see cref="SkinInfoData"/> that all costumes for festivals share.</summary>
     private const int FestivalSet = 21;
     /// <summary>One for each seat.</summary>
-    private const int FestivalSetCount = 4;
+    private const int FestivalCostumeCount = 4;
 
     /// <summary>Objects for the head have at least three digits in their names.</summary>
     private static string FormatId(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
@@ -32,7 +32,7 @@ public static class Costumes
         Attach(piece, wearer, SkinInfoData.FindHeadPlacement(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
     }
 
-    public static void RemovePieces(GameObject wearer)
+    public static void RemoveAll(GameObject wearer)
     {
         foreach (var piece in wearer.GetComponentsInChildren<RenderQueueSetting>(true))
         {
@@ -47,8 +47,8 @@ public static class Costumes
         {
             return;
         }
-        RemovePieces(fighter.gameObject);
-        if (fighter.syncPlayer.id is < 1 or > FestivalSetCount)
+        RemoveAll(fighter.gameObject);
+        if (fighter.syncPlayer.id is < 1 or > FestivalCostumeCount)
         {
             // There is no costume for this seat.
             Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
@@ -73,7 +73,7 @@ public static class Costumes
     {
         if (fighter != null)
         {
-            RemovePieces(fighter.gameObject);
+            RemoveAll(fighter.gameObject);
             fighter.Skin.Alive()?.Cover(false);
             PutOnHead(fighter.gameObject, fighter.info.skinid);
         }

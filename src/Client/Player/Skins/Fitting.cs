@@ -22,7 +22,7 @@ public sealed class Fitting
     /// <summary>Dresses a figure of the menus, and turns it so that the skin that was put on last is visible.</summary>
     public void Show(long figure)
     {
-        new Outfit(Wardrobe.GetParts(_worn), Wardrobe.FindHeadItem(_worn)).Show(figure);
+        new Outfit(Wardrobe.GetParts(_worn), Wardrobe.FindHeadgear(_worn)).Show(figure);
         WPlayerMgr.GetPlayerBase(figure)?.TurnTo(_showsBack ? BackAngle : 0);
     }
 

@@ -5,8 +5,8 @@ namespace Client.Player;
 
 /// <summary>All pieces that a character wears.</summary>
 /// <param name="Parts">The pieces for each <see cref="SkinPartType"/>, if any.</param>
-/// <param name="HeadItem">The number of the object on the character's head; 0 for none.</param>
-public sealed record Outfit(List<string>?[] Parts, int HeadItem)
+/// <param name="Headgear">The number of the object on the character's head; 0 for none.</param>
+public sealed record Outfit(List<string>?[] Parts, int Headgear)
 {
     /// <summary>Dresses a figure of the menus.</summary>
     public void Show(long figure)
@@ -19,7 +19,7 @@ public sealed record Outfit(List<string>?[] Parts, int HeadItem)
                 WPlayerMgr.SetSkinData(figure, D3Player.GetPartName((SkinPartType)slot, i + 1), pieces[i], false);
             }
         }
-        WPlayerMgr.SetSkinData(figure, D3Player.HeadItem, HeadItem.ToString(CultureInfo.InvariantCulture), false);
+        WPlayerMgr.SetSkinData(figure, D3Player.Headgear, Headgear.ToString(CultureInfo.InvariantCulture), false);
         WPlayerMgr.StartDress(figure, "", false);
     }
 }

@@ -31,8 +31,8 @@ public sealed class SpringBone : ScriptBehaviour
     protected override void LateUpdate()
     {
         // Drawn positions are smoothed. With those of the physics steps, the piece would tremble while the character runs.
-        var (position, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
-        var restDirection = holder * _restRotation * Vector3.down;
+        var (position, parentRotation) = (transform.drawnPosition, transform.parent!.drawnRotation);
+        var restDirection = parentRotation * _restRotation * Vector3.down;
         var wanted = position + restDirection;
         if (!_isInitialized)
         {
@@ -49,6 +49,6 @@ public sealed class SpringBone : ScriptBehaviour
             _speed -= forward * Math.Max(0, Vector3.Dot(_speed, forward));
         }
         _tip = position + turn * restDirection;
-        transform.localRotation = Quaternion.Inverse(holder) * turn * holder * _restRotation;
+        transform.localRotation = Quaternion.Inverse(parentRotation) * turn * parentRotation * _restRotation;
     }
 }

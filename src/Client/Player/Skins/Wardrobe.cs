@@ -22,12 +22,12 @@ public static class Wardrobe
     {
         var parts = SkinParts.Create();
         var items = All.Where(item => ids.Contains(item.id)).ToArray();
-        var hasHead = Array.Exists(items, static item => item.kind == SkinItemKind.Head);
+        var hasHeadSkin = Array.Exists(items, static item => item.kind == SkinItemKind.Head);
         foreach (var item in items)
         {
             foreach (var slot in item.places)
             {
-                if (slot != SkinPartType.Head || item.kind == SkinItemKind.Head || !hasHead)
+                if (slot != SkinPartType.Head || item.kind == SkinItemKind.Head || !hasHeadSkin)
                 {
                     parts.Add((int)slot, item.name);
                 }
@@ -49,8 +49,8 @@ public static class Wardrobe
     /// <summary>Saves what the player wears from now on, also in matches and after the next start.</summary>
     public static void Save(IReadOnlyCollection<int> ids)
     {
-        SkinInfomation.Save(FindHeadItem(ids));
-        Preferences.SetString(Preference, string.Join(' ', ids.Where(static id => !IsHeadItem(id))));
+        SkinInfomation.Save(FindHeadgear(ids));
+        Preferences.SetString(Preference, string.Join(' ', ids.Where(static id => !IsHeadgear(id))));
         Preferences.Save();
         Restore();
         DressSelf();
@@ -64,7 +64,7 @@ public static class Wardrobe
             StaticData.JointRenderVisibleVue = clothes.Wear(StaticData.GetSelfSkins());
             var isTemporary = false;
             var ids = StaticData.Get3dSkinIds(ref isTemporary);
-            ApplyHeadItem(self, TryUseSkin.ins is { } trial && !CoversHead(ids) ? [.. ids, trial.SkinId] : ids);
+            ApplyHeadgear(self, TryUseSkin.ins is { } trial && !CoversHead(ids) ? [.. ids, trial.SkinId] : ids);
         }
     }
 
@@ -72,7 +72,7 @@ public static class Wardrobe
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.Skin.Alive()?.Wear(GetParts(ids));
-        ApplyHeadItem(fighter, ids);
+        ApplyHeadgear(fighter, ids);
     }
 
     /// <summary>Bots don't wear the player's own suit: some suits hide the color, and players would mistake the bot for their own fighter.</summary>
@@ -85,19 +85,19 @@ public static class Wardrobe
     }
 
     /// <summary>Puts on the headgear among these skins, and notes whether special levels may put a costume on the fighter: not over a suit.</summary>
-    public static void ApplyHeadItem(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
+    public static void ApplyHeadgear(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
-        fighter.info.skinid = FindHeadItem(ids);
+        fighter.info.skinid = FindHeadgear(ids);
         fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
         if (fighter.Skin.Alive() is { IsCovered: false })
         {
-            Costumes.RemovePieces(fighter.gameObject);
+            Costumes.RemoveAll(fighter.gameObject);
             Costumes.PutOnHead(fighter.gameObject, fighter.info.skinid);
         }
     }
 
     /// <summary>The first of these skins that is an object on the head, such as a hat; 0 for none.</summary>
-    public static int FindHeadItem(IEnumerable<int> ids) => ids.FirstOrDefault(IsHeadItem);
+    public static int FindHeadgear(IEnumerable<int> ids) => ids.FirstOrDefault(IsHeadgear);
 
     /// <summary>Loads the skins that the player has saved.</summary>
     public static void Restore()
@@ -150,10 +150,10 @@ public static class Wardrobe
 
     private static bool Excludes(SkinItem added, SkinItem worn) =>
         added.kind == worn.kind
-            && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsHeadItem(added.id) && IsHeadItem(worn.id));
+            && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsHeadgear(added.id) && IsHeadgear(worn.id));
 
     private static bool CoversHead(IReadOnlyCollection<int> ids) =>
-        Array.Exists(All, item => ids.Contains(item.id) && (item.kind == SkinItemKind.Head || IsHeadItem(item.id)));
+        Array.Exists(All, item => ids.Contains(item.id) && (item.kind == SkinItemKind.Head || IsHeadgear(item.id)));
 
-    private static bool IsHeadItem(int id) => SkinInfoData.FindHeadPlacement(id) is not null;
+    private static bool IsHeadgear(int id) => SkinInfoData.FindHeadPlacement(id) is not null;
 }

@@ -66,7 +66,7 @@ public sealed partial class PlayerInfo
     public Footing ground { get; } = new();
 
     /// <summary>Pushes the fighter and others apart who lie on each other.</summary>
-    internal HeapSeparator heapSeparator { get; } = new();
+    internal PileSeparator pileSeparator { get; } = new();
 
     /// <summary>True if the fighter is on the ground, or just between two steps.</summary>
     public bool isOnGround => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;

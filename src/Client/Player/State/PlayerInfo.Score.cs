@@ -33,7 +33,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public KingType king_type;
 
     /// <summary>The rank in the host's last snapshot, 0 for the best. It breaks ties between players with the same score.</summary>
-    [NotCloned] public int TallyRank;
+    [NotCloned] public int SnapshotRank;
 
     /// <summary>Raised when the player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;

@@ -14,9 +14,9 @@ public sealed class KeepBalanceSystem : CharacterSystem
         }
         var left = fighter.GetRigidbody(Type.LL)!.transform.up;
         var right = fighter.GetRigidbody(Type.LR)!.transform.up;
-        var foot = Math.Abs(left.x) < Math.Abs(right.x) ? Type.KL : Type.KR;
+        var lowerLeg = Math.Abs(left.x) < Math.Abs(right.x) ? Type.KL : Type.KR;
         var lean = left + right;
         lean.y = 0;
-        fighter.GetRigidbody(foot)!.AddForce(lean * (info.stepStatus != 0 ? 200 : 300), ForceMode.Acceleration);
+        fighter.GetRigidbody(lowerLeg)!.AddForce(lean * (info.stepStatus != 0 ? 200 : 300), ForceMode.Acceleration);
     }
 }

@@ -30,9 +30,9 @@ public sealed class StandSystem : CharacterSystem
         var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
         // Without these two factors the character would spring into the air when getting up, and hop in place when standing.
         var riseFactor = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
-        var airFactor = info.ground.isTouching ? 1 : 0.7f;
+        var contactFactor = info.ground.isTouching ? 1 : 0.7f;
         // A hard hit weakens the legs.
         var strength = 0.5f + 0.5f * entity.misc.posture.strength;
-        head.AddForce(Vector3.up * (lift * riseFactor * airFactor * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
+        head.AddForce(Vector3.up * (lift * riseFactor * contactFactor * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
     }
 }

@@ -43,17 +43,17 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             return;
         }
-        var image = new GameObject("AfterImage").transform;
+        var afterimage = new GameObject("AfterImage").transform;
         foreach (var limb in limbs.GetComponentsInChildren<HoseRenderer>())
         {
-            FreezeLimb(Instantiate(limb, image));
+            FreezeLimb(Instantiate(limb, afterimage));
         }
         if (head.Ball.Alive() is { } ball)
         {
-            Instantiate(ball, ball.transform.position, ball.transform.rotation, image).SetActive(true);
+            Instantiate(ball, ball.transform.position, ball.transform.rotation, afterimage).SetActive(true);
         }
-        image.gameObject.AddComponent<FadeAway>().seconds = AfterimageSeconds;
-        image.gameObject.AddComponent<DestroyWhenSceneChanged>();
+        afterimage.gameObject.AddComponent<FadeAway>().seconds = AfterimageSeconds;
+        afterimage.gameObject.AddComponent<DestroyWhenSceneChanged>();
     }
 
     protected override void Start() => _aim = transform.root.GetComponentInChildren<TagPlayerAim>(true);

@@ -65,7 +65,7 @@ public sealed class SkinPictures : ScriptBehaviour
         {
             figure.LoadSkinPart(bodyPart.ToString(), item.name, false);
         }
-        figure.LoadSkinPart(D3Player.HeadItem, Wardrobe.FindHeadItem([item.id]).ToString(CultureInfo.InvariantCulture), false);
+        figure.LoadSkinPart(D3Player.Headgear, Wardrobe.FindHeadgear([item.id]).ToString(CultureInfo.InvariantCulture), false);
         figure.CreatePhysics(color);
         foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
         {

@@ -43,7 +43,7 @@ public class BlastObject : ScriptBehaviour
             OneShotEffect.Show(effects.LoadBattle(Effect, false), transform.position, Quaternion.identity);
         }
         BattleSound.PlayAt(transform.position, clip);
-        var hasHitCharacter = false;
+        var hasHurtCharacter = false;
         var count = Physics.OverlapSphereNonAlloc(transform.position, rangeHalfRaius, s_near);
         for (var i = 0; i < count; i++)
         {
@@ -54,12 +54,12 @@ public class BlastObject : ScriptBehaviour
             }
             else
             {
-                hasHitCharacter |= Hit(s_near[i], body);
+                hasHurtCharacter |= Hit(s_near[i], body);
             }
         }
         s_shields.Clear();
         Array.Clear(s_near, 0, count);
-        if (!hasHitCharacter)
+        if (!hasHurtCharacter)
         {
             BattleSound.PlayOn(damager, clip, position: transform.position);
         }
@@ -117,7 +117,7 @@ public class BlastObject : ScriptBehaviour
         }
         if (body.GetComponent<PhysicalBrokenClip>() is { } piece)
         {
-            piece.ApplyBlast(blast);
+            piece.RememberBlast(blast);
             Break(piece);
         }
         if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } target)

@@ -31,11 +31,11 @@ public partial class ArmedForcesGun
     /// <summary>Plays the loop for a number of shots, or with 0 until it is paused.</summary>
     public void PlaySoundMultiShot(int shotCount)
     {
-        if (loopGunClip == null || controller.Alive()?.audioSource is not { } voice || Settings.ins is not { } settings)
+        if (loopGunClip == null || controller.Alive()?.audioSource is not { } source || Settings.ins is not { } settings)
         {
             return;
         }
-        _loopGunSource = _loopGunSource.Alive() ?? voice.FetchComponent<GunSoundSource>();
+        _loopGunSource = _loopGunSource.Alive() ?? source.FetchComponent<GunSoundSource>();
         _loopGunSource.setting = loopGunClip;
         _loopGunSource.volume = settings.soundEffect;
         _loopGunSource.Play(shotCount, this);

@@ -74,7 +74,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>Seconds since the last shot.</summary>
     protected float timeForAttack { get; private set; } = 4.91f;
 
-    private ParticleSystem? _animation;
+    private ParticleSystem? _shotParticles;
     private KeepsUpright? _model;
 
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
@@ -121,9 +121,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
             controller.syncPlayer.AddSendPlayerAttackShoot(shootPosition, shootDirection);
         }
         Recoil(GetRecoilDirection());
-        if (_animation != null)
+        if (_shotParticles != null)
         {
-            _animation.Play();
+            _shotParticles.Play();
         }
         PlayShotSound();
     }
@@ -170,7 +170,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
             // In the owner's own group it doesn't collide with their body.
             atached.collisionGroup = controller.hipRig.collisionGroup;
         }
-        _animation = GetComponentInChildren<ParticleSystem>();
+        _shotParticles = GetComponentInChildren<ParticleSystem>();
         _model = GetComponentInChildren<KeepsUpright>();
         trailer = GetComponent<PlayerRendererTrailer>();
         attackTransformFollower = GetComponentInChildren<TagShoot>()?.transform;
@@ -202,7 +202,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         ScreenShocker.Shake(recoilDirection.normalized * -factorOfTouch);
         atached.Alive()?.AddForce(recoilDirection * -forcePushBackToPlayer, ForceMode.VelocityChange);
         controller!.rigTorso.AddForce(recoilDirection * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
-        controller.mSkatingWidget.Kick(recoilDirection.z * -forceAddedToPlayerMainRigidbodyTorso);
+        controller.mSkatingWidget.AddImpulse(recoilDirection.z * -forceAddedToPlayerMainRigidbodyTorso);
         // Shooting downwards slows a fall.
         var lift = Math.Clamp(recoilDirection.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
         var stand = controller.physics.stand;

@@ -18,7 +18,7 @@ public sealed partial class WeaponArmer
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.DropAtEdge(this, collision);
+        EdgeBox.DisableCollidersAtEdge(this, collision);
         var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultHitSpeed;
         if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)
         {

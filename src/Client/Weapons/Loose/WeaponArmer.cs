@@ -11,7 +11,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     private const float FreshDropSeconds = 0.5f;
 
     /// <summary>A throw ends below this speed. Hits hurt only above a higher one: <see cref="ConfigGeneral.WeaponThrowHitVelocity"/>.</summary>
-    private const float MinHarmfulSpeed = 10;
+    private const float MinFlightSpeed = 10;
 
     /// <summary>Seconds for which a new weapon passes through everything.</summary>
     private const float CollisionDelay = 0.316f;
@@ -116,9 +116,9 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         dropTime -= dt;
         FollowHost(_body);
         _speed = _body.velocity.magnitude;
-        _hasFlown |= _speed >= MinHarmfulSpeed;
+        _hasFlown |= _speed >= MinFlightSpeed;
         var isFresh = dropTime >= 0;
-        if (canTakeDamage && _speed < MinHarmfulSpeed && (_hasFlown || !isFresh))
+        if (canTakeDamage && _speed < MinFlightSpeed && (_hasFlown || !isFresh))
         {
             MakeHarmless();
         }

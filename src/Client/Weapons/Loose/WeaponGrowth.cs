@@ -25,7 +25,7 @@ public sealed class WeaponGrowth : ScriptBehaviour
     public void StartGrowing()
     {
         _age = 0;
-        Show();
+        UpdateScale();
     }
 
     protected override void Awake()
@@ -38,10 +38,10 @@ public sealed class WeaponGrowth : ScriptBehaviour
     protected override void Update()
     {
         _age += Time.deltaTime;
-        Show();
+        UpdateScale();
     }
 
-    private void Show()
+    private void UpdateScale()
     {
         var size = Mathf.Clamp(Math.Min(_age, _lifetime == null ? Duration : _lifetime.time) / Duration, MinScale, 1);
         if (size != _currentScale)

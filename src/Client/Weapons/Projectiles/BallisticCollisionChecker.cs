@@ -16,7 +16,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     private const float IgnoreSelfSeconds = 0.1f;
 
     /// <summary>Projectiles with less damage count double against walls, since they could never break one otherwise.</summary>
-    private const int MaxLightDamage = 15;
+    private const int MinHeavyDamage = 15;
 
     public int damage = 10;
 
@@ -150,7 +150,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         {
             OnObjectHit(hit, PhysicsCommon.CollisionObjectType.DestructiblePiece);
             piece.who = who == null ? piece.who : who;
-            piece.CheckBrokenable(Direction * (damage * (damage < MaxLightDamage ? 2 : 1)), 1, false);
+            piece.CheckBrokenable(Direction * (damage * (damage < MinHeavyDamage ? 2 : 1)), 1, false);
         }
     }
 }

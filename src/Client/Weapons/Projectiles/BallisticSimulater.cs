@@ -20,7 +20,7 @@ public class BallisticSimulater : Shot
     private const float LookAheadFactor = 1.02f;
 
     /// <summary>Units per second. Lag isn't compensated for slower projectiles: players see them coming, and get out of their way.</summary>
-    private const float MinBulletSpeed = 50;
+    private const float MinCompensatedSpeed = 50;
 
     /// <summary>The parameters of the flight.</summary>
     [Serializable]
@@ -73,7 +73,8 @@ public class BallisticSimulater : Shot
         _stepCount = 0;
         _hasVelocity = _hasEnded = false;
         _raycastStart = RaycastStart;
-        _lagCompensation = _params is { speed: > MinBulletSpeed, gravity: 0 } ? LagCompensation.Create(damager, transform.position, transform.forward) : null;
+        _lagCompensation = _params is { speed: > MinCompensatedSpeed, gravity: 0 } ? LagCompensation.Create(damager, transform.position, transform.forward)
+            : null;
         // This component moves the projectile, not physics.
         if (GetComponent<Rigidbody>() is { } body)
         {

@@ -55,7 +55,7 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
     /// <summary>Hits each object in front of it once, even behind obstacles.</summary>
     private void FireBeam()
     {
-        var start = StartBeam();
+        var start = AimAndGetBeamStart();
         foreach (var height in s_rayHeights)
         {
             var count = Physics.RaycastNonAlloc(

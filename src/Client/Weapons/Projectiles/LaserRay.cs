@@ -12,7 +12,7 @@ public sealed class LaserRay : Shot
     {
         base.Init(owner, position, direction);
         Length = MaxLength;
-        foreach (var hit in ProjectileCast.CastRay(StartBeam(), normal, MaxLength, Physics.AllLayers))
+        foreach (var hit in ProjectileCast.CastRay(AimAndGetBeamStart(), normal, MaxLength, Physics.AllLayers))
         {
             if (!IsShooter(hit) && collisionChecker.HitObject(hit))
             {

@@ -33,15 +33,15 @@ public abstract class Shot : ScriptBehaviour
     {
         get
         {
-            var launchPosition = transform.position;
+            var start = transform.position;
             if (_RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null)
             {
                 var (hand, chest) = (damager.rightHand.transform.position, damager.rigTorso.position);
                 // The hand of a fighter at a wall may be inside it, or behind a board.
                 var isStuck = Physics.Raycast(chest, hand - chest, Vector3.Distance(chest, hand), ConstLayers.Solid, QueryTriggerInteraction.Ignore);
-                launchPosition = isStuck ? chest : hand;
+                start = isStuck ? chest : hand;
             }
-            return new Vector3(0, launchPosition.y, launchPosition.z);
+            return new Vector3(0, start.y, start.z);
         }
     }
 
@@ -66,10 +66,10 @@ public abstract class Shot : ScriptBehaviour
     protected bool IsShooter(in RaycastHit hit) => damager != null && hit.collider.transform.root == damager.transform;
 
     /// <summary>Sets the beam's direction, within the plane of the level, and returns its start, as far behind the muzzle as the hand.</summary>
-    protected Vector3 StartBeam()
+    protected Vector3 AimAndGetBeamStart()
     {
         var beamDirection = transform.forward;
         normal = new Vector3(0, beamDirection.y, beamDirection.z).normalized;
-        return transform.position - normal * Vector3.Distance(transform.position, RaycastStart) + PhysicsCommon.RayPlaneOffset;
+        return transform.position - normal * Vector3.Distance(transform.position, RaycastStart) + PhysicsCommon.MiddleToLeg;
     }
 }

@@ -8,7 +8,7 @@ namespace Client.Ai;
 /// </summary>
 public abstract class NpcState : FSMState
 {
-    private const float MaxStepHeight = 1.25f;
+    private const float MaxReachHeight = 1.25f;
 
     private APCFSMSystem? _machine;
     private Transform? _target;
@@ -40,7 +40,7 @@ public abstract class NpcState : FSMState
     protected bool IsCloserThan(float distance) => ToTarget.sqrMagnitude < distance * distance;
 
     /// <summary>Whether the target is within reach of fists. They don't reach a target that stands a step higher or lower.</summary>
-    protected bool IsInReach(float distance) => IsCloserThan(distance) && Math.Abs(ToTarget.y) < MaxStepHeight;
+    protected bool IsInReach(float distance) => IsCloserThan(distance) && Math.Abs(ToTarget.y) < MaxReachHeight;
 
     protected bool IsFartherThan(float distance) => ToTarget.sqrMagnitude > distance * distance;
 

@@ -13,7 +13,7 @@ namespace Client.Modes;
 /// </summary>
 public abstract class GalleryRunner : MapRunner
 {
-    protected const string EntryScene = "MapEditorEntry";
+    protected const string WorkshopScene = "MapEditorEntry";
     protected const string Title = "提示";
 
     private const int MaxAttempts = 5;

@@ -19,7 +19,7 @@ public sealed class MapGalleryRunner : GalleryRunner
         var map = Json.Decode(answer.ok ? answer.protocol!.Json : "");
         if (map["msg"] == "none")
         {
-            Leave("当前暂无地图!", EntryScene);
+            Leave("当前暂无地图!", WorkshopScene);
         }
         else if (map["ret"] == "ok" && map.GetLong("uuid") is > 0 and var id)
         {

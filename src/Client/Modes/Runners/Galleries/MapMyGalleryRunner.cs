@@ -68,7 +68,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
                 if (s_ids.Count == 0)
                 {
                     s_index = 0;
-                    Leave("当前没有地图快去创建把!", EntryScene);
+                    Leave("当前没有地图快去创建把!", WorkshopScene);
                     yield break;
                 }
                 // -1 is the newest.

@@ -19,7 +19,7 @@ internal sealed class MouseAim
     public bool IsForFight => !_isPressingUi;
 
     /// <summary>The aim of the on-screen control that the mouse has just released still applies.</summary>
-    public bool IsStickAiming => Time.time < _stickAimEnd;
+    public bool KeepsStickAim => Time.time < _stickAimEnd;
 
     public void Refresh()
     {

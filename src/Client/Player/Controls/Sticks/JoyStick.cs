@@ -7,7 +7,7 @@ namespace Client.Player;
 /// <summary>The on-screen control for walking, jumping and crouching. It looks like a stick or like a directional pad.</summary>
 public sealed class JoyStick : TouchStick<JoyStick>
 {
-    private const int CrossMode = 1;
+    private const int DirectionalPadMode = 1;
     private const int StickMode = 2;
     private const int SegmentCount = 8;
 
@@ -55,13 +55,13 @@ public sealed class JoyStick : TouchStick<JoyStick>
     public float StickY => _stickY;
 
     /// <summary>The character walks by itself, whatever the player presses.</summary>
-    internal bool IsForced => _forcedX is not null;
+    internal bool OverridesKeys => _forcedX is not null;
 
     /// <summary>Flying fighters need no ground, and neither do the souls of dead ones.</summary>
     private static bool CanMoveVertically => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
     /// <summary>Players who still hold the stick when they leave the ground don't want to go down at once.</summary>
-    private bool IgnoresDrop => _isHeldSinceLeavingGround && _dropMode == 1;
+    private bool IgnoresPullDown => _isHeldSinceLeavingGround && _dropMode == 1;
 
     /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>
     public void ForceMoveX(float x) => _forcedX = x;
@@ -69,14 +69,14 @@ public sealed class JoyStick : TouchStick<JoyStick>
     public void StopForceX() => _forcedX = null;
 
     /// <summary>Applies the look that the player has chosen.</summary>
-    public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickMode ? StickMode : CrossMode);
+    public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickMode ? StickMode : DirectionalPadMode);
 
     public void SyncDropMode() => _dropMode = Preferences.GetInt("OperationDrop", 1);
 
     /// <summary>1 for the directional pad, 2 for the stick.</summary>
     public void setMode(int mode)
     {
-        _isUsingStick = mode == StickMode || mode != CrossMode && _isUsingStick;
+        _isUsingStick = mode == StickMode || mode != DirectionalPadMode && _isUsingStick;
         LightSegments(default);
         for (var i = SegmentCount; i < backgroundImage.Length; i++)
         {
@@ -149,7 +149,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     protected override void Awake()
     {
         base.Awake();
-        setMode(Preferences.GetInt("OperationSetting") == CrossMode ? CrossMode : StickMode);
+        setMode(Preferences.GetInt("OperationSetting") == DirectionalPadMode ? DirectionalPadMode : StickMode);
         DevConfig.EnableJump = Preferences.GetInt("EnableJump") == 1;
     }
 
@@ -166,7 +166,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
             return;
         }
         var isGrounded = fighter.info.areOnTheTerrained;
-        if (!isGrounded && IgnoresDrop && !CanMoveVertically)
+        if (!isGrounded && IgnoresPullDown && !CanMoveVertically)
         {
             _stickY = 0;
         }
@@ -182,7 +182,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     }
 
     private bool IsBlocked(int y) =>
-        !CanMoveVertically && (y > 0 ? !DevConfig.EnableJump : y < 0 && IgnoresDrop && !PlayerRootScript.self!.info.areOnTheTerrained);
+        !CanMoveVertically && (y > 0 ? !DevConfig.EnableJump : y < 0 && IgnoresPullDown && !PlayerRootScript.self!.info.areOnTheTerrained);
 
     private void ShowGlow(float strength, float angle)
     {

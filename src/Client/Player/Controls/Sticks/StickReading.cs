@@ -11,9 +11,9 @@ public readonly record struct StickReading(int X, int Y)
     /// <param name="canRise">If false, a pull straight up also walks to a side.</param>
     public static StickReading FromPull(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
-        var isUpright = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);
+        var isVertical = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);
         var y = IsNear(angle, 270, 90 - noYAngle) ? -1 : IsNear(angle, 90, 90 - noYAngle) ? 1 : 0;
-        return new StickReading(isUpright ? 0 : pull.x > 0 ? 1 : -1, y);
+        return new StickReading(isVertical ? 0 : pull.x > 0 ? 1 : -1, y);
     }
 
     private static bool IsNear(float angle, float middle, float width) => angle > middle - width && angle < middle + width;

@@ -6,7 +6,7 @@ namespace PhysicsMisc;
 /// <summary>
 /// Turns characters upright in the air if they jump while lying, jump again before they have stood up, or kick. Otherwise they would land lying again.
 /// </summary>
-internal sealed class AirTurn
+internal sealed class AirRighting
 {
     /// <summary>
     /// The y component of the up axis of a hip that leans 37 degrees. Characters who lie lean farther, and so do those who have just landed: they would fall
@@ -20,8 +20,8 @@ internal sealed class AirTurn
     private bool _isTurning;
     private bool _hasKicked;
 
-    /// <param name="isAgain">The character hasn't stood up since the last jump.</param>
-    public void Jump(PlayerRootScript fighter, bool isAgain) => (_isTurning, _hasKicked) = (isAgain || IsTilted(fighter), false);
+    /// <param name="wasJumping">The character hasn't stood up since the last jump.</param>
+    public void Jump(PlayerRootScript fighter, bool wasJumping) => (_isTurning, _hasKicked) = (wasJumping || IsTilted(fighter), false);
 
     /// <summary>Called after a kick, which has laid the character on their back.</summary>
     public void OnKick(PlayerRootScript fighter) => (_isTurning, _hasKicked) = (IsTilted(fighter), true);

@@ -4,7 +4,7 @@ namespace Client.MapObjects;
 /// Moves from stop to stop, and from the last one back to the first. Each client moves it by itself; the host's command, the number
 /// of the next stop, keeps all clients synchronized.
 /// </summary>
-public abstract class RingMover : SyncableMapObject
+public abstract class RouteMover : SyncableMapObject
 {
     /// <summary>For each stop, the minimum time in seconds between setting out for it and setting out for the next one.</summary>
     public float[] times = [];

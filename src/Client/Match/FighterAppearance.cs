@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-internal sealed class AccountFighters : IAccountFighters
+internal sealed class FighterAppearance : IAccountFighters
 {
     public bool HasLocalFighter => PlayerRootScript.self != null;
 

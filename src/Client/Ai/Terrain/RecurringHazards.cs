@@ -3,7 +3,7 @@ using Client.MapObjects;
 namespace Client.Ai;
 
 /// <summary>Dangers that no collider shows at the moment: beams that are on or about to switch on, saws elsewhere on their rails, retracted spikes.</summary>
-internal sealed class TimedHazards
+internal sealed class RecurringHazards
 {
     /// <summary>Seconds that bots need to cross a beam; they don't start if it switches on sooner.</summary>
     private const float MinCrossingTime = 1.3f;
@@ -15,19 +15,19 @@ internal sealed class TimedHazards
     private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
     private readonly (ColumnSpan Danger, double Until)[] _remembered;
 
-    public TimedHazards(NavigationGrid grid)
+    public RecurringHazards(NavigationGrid grid)
     {
         _remembered = new (ColumnSpan, double)[grid.Columns];
-        foreach (var mover in Object.FindObjectsOfType<RingMover>())
+        foreach (var mover in Object.FindObjectsOfType<RouteMover>())
         {
             if (Hazards.IsDeadly(mover.gameObject) && mover.GetComponentInChildren<Collider>() is { } body)
             {
-                var size = body.bounds.extents;
+                var extents = body.bounds.extents;
                 foreach (var stop in mover.positions)
                 {
                     if (stop != null)
                     {
-                        MarkPathAsDeadly(grid, mover.transform.position, stop.position, size);
+                        MarkPathAsDeadly(grid, mover.transform.position, stop.position, extents);
                     }
                 }
             }
@@ -61,11 +61,11 @@ internal sealed class TimedHazards
         return count;
     }
 
-    private void MarkPathAsDeadly(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 size)
+    private void MarkPathAsDeadly(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 extents)
     {
-        var (low, high) = (Math.Min(from.y, to.y) - size.y, Math.Max(from.y, to.y) + size.y);
-        var last = grid.ColumnAt(Math.Max(from.z, to.z) + size.z);
-        for (var column = Math.Max(0, grid.ColumnAt(Math.Min(from.z, to.z) - size.z)); column <= last && column < _remembered.Length; column++)
+        var (low, high) = (Math.Min(from.y, to.y) - extents.y, Math.Max(from.y, to.y) + extents.y);
+        var last = grid.ColumnAt(Math.Max(from.z, to.z) + extents.z);
+        for (var column = Math.Max(0, grid.ColumnAt(Math.Min(from.z, to.z) - extents.z)); column <= last && column < _remembered.Length; column++)
         {
             _remembered[column] = (new ColumnSpan(low, high, SpanKind.Deadly), float.PositiveInfinity);
         }

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>
 /// Pushes fighters apart who have been lying on each other for a moment. Without it they would never get up, since fighters don't count as ground.
 /// </summary>
-internal sealed class HeapSeparator
+internal sealed class PileSeparator
 {
     private const float StuckDelay = 0.4f;
     private const float PushForce = 30;

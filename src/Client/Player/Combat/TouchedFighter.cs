@@ -3,21 +3,21 @@ using Client.Multiplayer;
 namespace Client.Player;
 
 /// <summary>A character that something has touched, and the touched part of its body, or its weapon.</summary>
-public readonly struct Victim
+public readonly struct TouchedFighter
 {
     private readonly RigidbodiesBodyUnit? _part;
 
-    private Victim(PlayerRootScript fighter, RigidbodiesBodyUnit? part) => (Fighter, _part) = (fighter, part);
+    private TouchedFighter(PlayerRootScript fighter, RigidbodiesBodyUnit? part) => (Fighter, _part) = (fighter, part);
 
     public PlayerRootScript Fighter { get; }
 
     public bool IsOnlyWeaponTouched => _part.Alive() is { thisIsWeapon: true };
 
     /// <summary>False if the object isn't part of a character.</summary>
-    public static bool TryFind(GameObject touched, out Victim victim)
+    public static bool TryFind(GameObject touched, out TouchedFighter touchedFighter)
     {
         var fighter = touched.transform.root.GetComponent<PlayerRootScript>();
-        victim = fighter == null ? default : new Victim(fighter, touched.GetComponent<RigidbodiesBodyUnit>());
+        touchedFighter = fighter == null ? default : new TouchedFighter(fighter, touched.GetComponent<RigidbodiesBodyUnit>());
         return fighter != null;
     }
 

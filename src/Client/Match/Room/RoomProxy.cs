@@ -4,7 +4,7 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>Sends the client's reports and requests to the match's room on the server.</summary>
-public sealed class ServerRoom : IRoom
+public sealed class RoomProxy : IRoom
 {
     public void ReportLoaded(LoadMapInfo level) => IBattleConnection.Live.Request(new LevelLoaded(level.number));
 

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Match;
 
 /// <summary>The players at the end of the first level. Rewards depend on their number, so that players who leave later don't reduce the rewards.</summary>
-internal sealed class FirstLevel(GameMgr match)
+internal sealed class FirstLevelStats(GameMgr match)
 {
     public bool IsOver { get; private set; }
 

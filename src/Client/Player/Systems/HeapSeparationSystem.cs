@@ -1,7 +1,0 @@
-namespace CharacterLoop.Systems;
-
-/// <summary>Pushes fighters apart who lie on each other and can't get up.</summary>
-public sealed class HeapSeparationSystem : CharacterSystem
-{
-    protected override void Run(Entity entity, float dt) => entity.misc.info.heapSeparator.Run(entity.controller, dt);
-}
