@@ -85,7 +85,7 @@ internal static class Session
         {
             RecentLevels.Clear();
         }
-        SocketClient.Conditions = options.LineConditions;
+        SocketClient.LineConditions = options.LineConditions;
         SceneManager.LoadScene(options.Scene
             ?? (options.Room is { } room ? Startup.PrepareRoom(room.Server, room.Name, options.Mode)
                 : options.Level is not null || options.Mode is not null ? Startup.PrepareMatch(options.Level ?? 0, options.Mode, options.Watch)

@@ -74,9 +74,9 @@ public static class Startup
     public static void Register()
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
-        LocalBypassProxy.Use();
+        ProxyWithLocalBypass.Use();
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
-        IAccountFighters.Live = new FighterAppearance();
+        IFighterAppearance.Live = new FighterAppearance();
         IBots.Live = new Bots();
         ServerConnection.SubscribeToConnectionEvents();
         EventSystem.isGameKey = KeyMap.IsFightKey;

@@ -18,7 +18,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     private const float HealthyAfterSeconds = 600;
 
     /// <summary>Scripts that are stopped later than this after the player's arrival are no fault of the update: the screen has loaded.</summary>
-    private const float MaxLoadingSeconds = 3;
+    private const float ScriptFaultSeconds = 3;
 
     /// <summary>If scripts quit the game within so many seconds after a press of a button or Escape, the player wanted it.</summary>
     private const float QuitAfterPressSeconds = 3;
@@ -27,8 +27,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 
     private HomeScreenMonitor _home = null!;
     private int _scriptStops;
-    private float _secondsSinceReached;
-    private float _secondsSinceFirstReached;
+    private float _secondsSinceHomeReached;
+    private float _secondsSinceHomeFirstReached;
     private double _lastPress = double.NegativeInfinity;
 
     /// <summary>Starts handling the system's requests to end the program.</summary>
@@ -38,14 +38,14 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         {
             s_terminationHandlers.Add(PosixSignalRegistration.Create(signal, static _ =>
             {
-                PluginCrashHistory.MarkTerminated();
+                PluginCrashHistory.MarkProcessTerminated();
                 End(isWanted: true);
             }));
         }
         WindowHost.displayLost += static () =>
         {
-            PluginCrashHistory.MarkTerminated();
-            UpdateSelection.ReleaseMarker(isSuccess: false);
+            PluginCrashHistory.MarkProcessTerminated();
+            UpdateSelection.ReleaseCrashMarker(isSuccess: false);
         };
     }
 
@@ -72,8 +72,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void Update()
     {
         UpdateSelection.Marker!.ReportProgress();
-        _secondsSinceReached = _home.IsReached ? _secondsSinceReached + HomeScreenMonitor.CappedFrameTime : 0;
-        _secondsSinceFirstReached = _home.IsReached || _secondsSinceFirstReached > 0 ? _secondsSinceFirstReached + Time.unscaledDeltaTime : 0;
+        _secondsSinceHomeReached = _home.IsReached ? _secondsSinceHomeReached + HomeScreenMonitor.CappedFrameTime : 0;
+        _secondsSinceHomeFirstReached = _home.IsReached || _secondsSinceHomeFirstReached > 0 ? _secondsSinceHomeFirstReached + Time.unscaledDeltaTime : 0;
         // Only buttons on this screen count: those on earlier screens have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
@@ -83,9 +83,9 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
             enabled = false;
             RestartHandler.RestartForHotUpdate();
         }
-        else if (_secondsSinceFirstReached > HealthyAfterSeconds)
+        else if (_secondsSinceHomeFirstReached > HealthyAfterSeconds)
         {
-            UpdateSelection.ReleaseMarker(isSuccess: true);
+            UpdateSelection.ReleaseCrashMarker(isSuccess: true);
         }
     }
 
@@ -101,7 +101,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         var isGood = ins is { _home: var home } ? Evaluate(home.IsReached, home.IsLate, isWanted, UpdateSelection.Marker is { hasFrozen: true }) : null;
         if (isGood != false)
         {
-            UpdateSelection.ReleaseMarker(isGood == true);
+            UpdateSelection.ReleaseCrashMarker(isGood == true);
         }
     }
 
@@ -110,7 +110,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         var scripts = LuaMgr.ins;
         var stops = scripts?.luaState?.StopCount ?? 0;
-        var wasStopped = stops > _scriptStops && _secondsSinceReached < MaxLoadingSeconds;
+        var wasStopped = stops > _scriptStops && _secondsSinceHomeReached < ScriptFaultSeconds;
         _scriptStops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"

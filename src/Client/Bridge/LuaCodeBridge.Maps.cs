@@ -11,11 +11,11 @@ public sealed partial class LuaCodeBridge
     public static bool MapEditorRequestEditLocalMap(string? id) => EditorDoor.RequestEditorLocalMap(id);
 
     /// <summary>Leaves the editor without saving.</summary>
-    public static void MapEditorSettingQuit() => EditorDoor.SettingQuit();
+    public static void MapEditorSettingQuit() => EditorDoor.LeaveWithoutSaving();
 
     /// <summary>Saves the map and leaves the editor. If the map can't be saved, the editor stays open.</summary>
     /// <param name="isUGCMap">Has no effect.</param>
-    public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SettingQuitAndSave();
+    public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SaveAndLeave();
 
     // If the editor has ended unexpectedly, scripts ask the player whether to restore its maps, and pass on the answer.
 
@@ -54,7 +54,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null)
         {
-            EditorDoor.SettingPublish((isDone, id) => cb(isDone, id));
+            EditorDoor.Publish((isDone, id) => cb(isDone, id));
         }
     }
 
@@ -66,11 +66,11 @@ public sealed partial class LuaCodeBridge
     public static void MapEditorStartDownloadToLocalMapFile(string? url, string? save_name, VoidFunc2<string, int>? cb) =>
         Publishing.StartDownloadToLocalMapFile(url, save_name, cb is null ? null : (text, status) => cb(text, status));
 
-    private static void PublishLocalMap(string? mapId, VoidFuncN<int, string?>? cb, bool isGallery, bool isOfficial)
+    private static void PublishLocalMap(string? mapId, VoidFuncN<int, string?>? cb, bool isForGallery, bool isOfficial)
     {
         if (cb is not null)
         {
-            Publishing.Publish(LocalMaps.IsId(mapId) ? LocalMaps.GetFile(mapId, isGallery).Read() : null, mapId!, isGallery, isOfficial,
+            Publishing.Publish(LocalMaps.IsId(mapId) ? LocalMaps.GetFile(mapId, isForGallery).Read() : null, mapId!, isForGallery, isOfficial,
                 (result, id) => cb((int)result, id));
         }
     }

@@ -46,17 +46,17 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Sends the custom room's new rules for fights.</summary>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
-        bool map_1, bool map_2, bool map_3, bool map_4, int result_type, int result_value, int kill_score, int king_score, bool is_room_open)
+        bool map_1, bool map_2, bool map_3, bool map_4, int end_condition, int end_limit, int kill_score, int king_score, bool is_room_open)
     {
         var maps = (map_1 ? GamingMapPackage.Official : 0) | (map_2 ? GamingMapPackage.GeneralPlayer : 0)
             | (map_3 ? GamingMapPackage.MyMap : 0) | (map_4 ? GamingMapPackage.OneRoomOthers : 0);
-        GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, result_type, result_value, kill_score, king_score, is_room_open), true);
+        GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, end_condition, end_limit, kill_score, king_score, is_room_open), true);
     }
 
     /// <summary>Sends the custom room's new rules for races.</summary>
     /// <param name="revive_type">1 to come back at checkpoints, 2 at the start.</param>
-    public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int result_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
-        GameMgr.ins?.CustomRoom.SendRules(new GamingParkourSettings(result_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
+    public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int max_round_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
+        GameMgr.ins?.CustomRoom.SendRules(new GamingParkourSettings(max_round_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
 
     /// <summary>Adds one of the player's maps to those that <see cref="GameMgrEndPushMap"/> sends to the custom room.</summary>
     public static void GameMgrStartPushMyMap(string uuid)

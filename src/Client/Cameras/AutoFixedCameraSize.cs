@@ -12,15 +12,15 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private Camera _camera = null!;
     private float _fittedAspect;
     private float _fieldOfView;
-    private float _viewScale = 1;
+    private float _share = 1;
 
     /// <summary>The share of an ordinary level's width and height that an orthographic camera shows. Above 1, it also shows what is around the level.</summary>
     public float Share
     {
-        get => _viewScale;
+        get => _share;
         set
         {
-            (_viewScale, _fittedAspect) = (value, 0);
+            (_share, _fittedAspect) = (value, 0);
             if (_camera != null)
             {
                 Update();

@@ -197,7 +197,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
             }
             else
             {
-                framing.UpdateFixed(s_cameraPosition, edges.Visible with { Down = FallHeight });
+                framing.UpdateStationary(s_cameraPosition, edges.Visible with { Down = FallHeight });
             }
         }
     }

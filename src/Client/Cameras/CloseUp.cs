@@ -16,7 +16,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     private static readonly Vector2 s_screenPosition = new(0.5f, 0.17f);
 
     /// <summary>Real seconds in which the cameras zoom in or out.</summary>
-    private const float GlideTime = 0.35f;
+    private const float ZoomTime = 0.35f;
 
     /// <summary>Real seconds before the cameras zoom in: players should still see the event that has decided the level.</summary>
     private const float StartDelay = 0.5f;
@@ -64,7 +64,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
         {
             return;
         }
-        Progress = Mathf.MoveTowards(Progress, IsActive ? 1 : 0, Time.unscaledDeltaTime / GlideTime);
+        Progress = Mathf.MoveTowards(Progress, IsActive ? 1 : 0, Time.unscaledDeltaTime / ZoomTime);
         var progress = Easing.Evaluate(Ease.InOutQuad, Progress);
         GetComponentsInChildren(false, _cameras);
         foreach (var camera in _cameras)

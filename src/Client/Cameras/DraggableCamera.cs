@@ -37,9 +37,9 @@ public abstract class DraggableCamera : ScriptBehaviour
     /// <summary>Reads the level's edges; until then the view can't be dragged.</summary>
     public void CheckEdge()
     {
-        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && GetEdges(map) is { } edges)
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && GetEdges(map) is { } area)
         {
-            _limits = new LevelEdges(edges.Right - MarginX, edges.Left + MarginX, edges.Down - MarginY, edges.Up + MarginY);
+            _limits = new LevelEdges(area.Right - MarginX, area.Left + MarginX, area.Down - MarginY, area.Up + MarginY);
         }
     }
 
@@ -48,15 +48,15 @@ public abstract class DraggableCamera : ScriptBehaviour
 
     public void Slide(float dx, float dy)
     {
-        if (_limits is not { } edges)
+        if (_limits is not { } area)
         {
             return;
         }
         // The view's size before it has zoomed out, so that it may move as far as before.
         var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
         var position = transform.position;
-        position.z = StepWithinLimits(position.z, dx, edges.Right + view.x, edges.Left - view.x);
-        position.y = StepWithinLimits(position.y, -dy, edges.Down + view.y, edges.Up - view.y);
+        position.z = StepWithinLimits(position.z, dx, area.Right + view.x, area.Left - view.x);
+        position.y = StepWithinLimits(position.y, -dy, area.Down + view.y, area.Up - view.y);
         transform.position = position;
     }
 

@@ -71,7 +71,7 @@ public sealed class FightFraming : ScriptBehaviour
 
     /// <summary>Called once per physics step for a camera that doesn't move.</summary>
     /// <param name="level">The level's edges, beyond which nothing has to be visible.</param>
-    public void UpdateFixed(Vector3 middle, LevelEdges level)
+    public void UpdateStationary(Vector3 middle, LevelEdges level)
     {
         UpdateBorders(middle, level, includesDead: false);
         UpdateZoom(Math.Max(middle.z - _right.Position, _left.Position - middle.z), Math.Max(middle.y - _down.Position, _up.Position - middle.y));

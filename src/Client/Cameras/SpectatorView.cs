@@ -234,7 +234,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         SetFollowing(true);
     }
 
-    private void SetFollowing(bool follows) => Array.ForEach(_follows, follow => follow.enabled = follows);
+    private void SetFollowing(bool isFollowing) => Array.ForEach(_follows, follow => follow.enabled = isFollowing);
 
     /// <summary>Stops watching, and restores what the cameras followed before.</summary>
     private void End()

@@ -9,7 +9,7 @@ public static class EditorDoor
 {
     public const string EditorScene = "MapEditor";
 
-    private const string HomeScene = "MapEditorEntry";
+    private const string WorkshopScene = "MapEditorEntry";
 
     /// <summary>The id of the map that is being built, also during test play; empty for none.</summary>
     public static string EditedId => EditedMap.Current?.Id ?? "";
@@ -69,29 +69,29 @@ public static class EditorDoor
     }
 
     /// <summary>Publishes the map as it is now. The editor stays open, and the local map isn't saved.</summary>
-    public static void SettingPublish(Action<bool, string> reply)
+    public static void Publish(Action<bool, string> reply)
     {
         if (EditedMap.Current is not { } edited)
         {
             reply(false, "");
             return;
         }
-        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
+        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsForGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
     }
 
     /// <summary>Leaves without saving.</summary>
-    public static void SettingQuit()
+    public static void LeaveWithoutSaving()
     {
         EditedMap.Close();
-        SceneMgr.LoadLevel(HomeScene);
+        SceneMgr.LoadLevel(WorkshopScene);
     }
 
     /// <summary>Saves and leaves, but stays in the editor if the map can't be saved. An empty new map isn't kept. Without a map it does nothing.</summary>
-    public static void SettingQuitAndSave()
+    public static void SaveAndLeave()
     {
         if (EditedMap.Current is not null && (!HasChanged || Save()))
         {
-            SettingQuit();
+            LeaveWithoutSaving();
         }
     }
 

@@ -9,9 +9,9 @@ public sealed class EditorSession
     /// <summary>The state for the map that the editor has shown last.</summary>
     internal static EditorSession Current { get; private set; } = new();
 
-    internal MapEditorMgr State { get; } = new();
+    internal MapEditorMgr ToolState { get; } = new();
 
-    internal MapEditorInputMgr Tools { get; } = new();
+    internal MapEditorInputMgr ToolInput { get; } = new();
 
     internal EditorLayerMgr Layers { get; } = new();
 

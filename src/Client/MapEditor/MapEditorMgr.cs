@@ -11,7 +11,7 @@ public sealed class MapEditorMgr
     }
 
     /// <summary>The state for the map in the editor.</summary>
-    public static MapEditorMgr ins => EditorSession.Current.State;
+    public static MapEditorMgr ins => EditorSession.Current.ToolState;
 
     /// <summary>Raised when the tool, the step or one of the switches has changed, so that panels refresh.</summary>
     public event Action? Changed;

@@ -20,7 +20,7 @@ public static class TestPlay
         {
             UICommonDialog.ins?.ShowOK(error, null, "提示");
         }
-        else if (root.HasGroundForPlayers || EditedMap.Current?.AllowsStartsInAir == true || UICommonDialog.ins is not { } dialog)
+        else if (root.HasGroundForPlayers || EditedMap.Current?.AllowsStartPointsInAir == true || UICommonDialog.ins is not { } dialog)
         {
             CheckWeapons(root);
         }
@@ -35,7 +35,7 @@ public static class TestPlay
 
     private static void AcceptStartsInAir()
     {
-        EditedMap.Current?.AllowsStartsInAir = true;
+        EditedMap.Current?.AllowsStartPointsInAir = true;
         Start();
     }
 

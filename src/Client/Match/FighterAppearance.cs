@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-internal sealed class FighterAppearance : IAccountFighters
+internal sealed class FighterAppearance : IFighterAppearance
 {
     public bool HasLocalFighter => PlayerRootScript.self != null;
 

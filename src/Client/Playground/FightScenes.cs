@@ -20,9 +20,9 @@ internal static class FightScenes
     {
         BuildRing();
         Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 5)));
-        for (var seat = 1; seat < 4; seat++)
+        for (var index = 1; index < 4; index++)
         {
-            Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat).gameObject.AddComponent<AttackNearest>();
+            Fighters.Add(new Vector3(0, 0, 4 - index * 2.6f), index).gameObject.AddComponent<AttackNearest>();
         }
         foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
         {
@@ -36,9 +36,9 @@ internal static class FightScenes
         BuildRing();
         Stage.CreateBlock("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.Ground);
         Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
-        for (var seat = 1; seat < 4; seat++)
+        for (var index = 1; index < 4; index++)
         {
-            var fighter = Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat);
+            var fighter = Fighters.Add(new Vector3(0, 0, 4 - index * 2.6f), index);
             fighter.ChangeToBossNormal();
             fighter.gameObject.AddComponent<AttackNearest>();
             fighter.gameObject.AddComponent<ReviveAfterDelay>();

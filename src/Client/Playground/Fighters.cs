@@ -8,16 +8,16 @@ namespace Client.Playground;
 internal static class Fighters
 {
     /// <summary>The index counts from 0 and also determines the color.</summary>
-    public static PlayerRootScript Add(Vector3 position, int seat = 0)
+    public static PlayerRootScript Add(Vector3 position, int index = 0)
     {
         ResourcesMgr.EnsureLoaders();
         if (SystemRunner.ins == null)
         {
             new GameObject("Systems").AddComponent<SystemRunner>();
         }
-        var fighter = CharacterFactory.Create(seat + 1)!;
+        var fighter = CharacterFactory.Create(index + 1)!;
         fighter.transform.position = position;
-        PlayerRootScript.SetColor(fighter, 1 + seat % WCommonDefine.COLOR_MAX, fighter.info.layer);
+        PlayerRootScript.SetColor(fighter, 1 + index % WCommonDefine.COLOR_MAX, fighter.info.layer);
         return fighter;
     }
 

@@ -37,7 +37,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
             var (spawnPoints, middle) = scene.kind == LevelKind.Race ? GetCheckpointView(map) : GetStartView(map);
-            var actors = spawnPoints.Select(static (point, seat) => Fighters.Add(point, seat).gameObject).ToList();
+            var actors = spawnPoints.Select(static (point, index) => Fighters.Add(point, index).gameObject).ToList();
             actors.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => SpawnSnake(hole.transform.position)));
             camera.transform.position = middle with { x = camera.transform.position.x };
             if (middle != Vector3.zero)
@@ -65,7 +65,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
     private static (IEnumerable<Vector3> Fighters, Vector3 View) GetCheckpointView(SceneLevelInfo map)
     {
         var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position).
-            OrderBy(static spawnPoint => spawnPoint.z).ToArray();
+            OrderBy(static position => position.z).ToArray();
         var middle = points[points.Length / 2];
         return (Enumerable.Range(0, 4).Select(i => middle + new Vector3(0, 1, 2.4f - 1.6f * i)), new Vector3(0, middle.y + 2, middle.z));
     }

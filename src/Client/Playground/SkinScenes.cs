@@ -34,9 +34,9 @@ internal static class SkinScenes
     private static void BuildFestival()
     {
         Stage.Open(1.9f).transform.position += Vector3.up * 0.9f;
-        for (var seat = 0; seat < 4; seat++)
+        for (var index = 0; index < 4; index++)
         {
-            Costumes.PutOn(Fighters.Add(new Vector3(0, 0, 2.1f - seat * 1.4f), seat));
+            Costumes.PutOn(Fighters.Add(new Vector3(0, 0, 2.1f - index * 1.4f), index));
         }
     }
 }

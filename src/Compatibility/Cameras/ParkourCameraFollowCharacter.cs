@@ -81,13 +81,13 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
             transform.position = goal;
             return;
         }
-        var direction = goal - here;
-        var distance = direction.magnitude;
-        if ((direction.y > 7 || distance > 3) && !_isDragMode)
+        var offset = goal - here;
+        var distance = offset.magnitude;
+        if ((offset.y > 7 || distance > 3) && !_isDragMode)
         {
-            transform.position = ClampToLevel(here + direction * (Time.fixedDeltaTime * Damping * Math.Min(distance / 3, 1) * distance));
+            transform.position = ClampToLevel(here + offset * (Time.fixedDeltaTime * Damping * Math.Min(distance / 3, 1) * distance));
         }
-        FollowDirection(direction, distance, goal, body.velocity.magnitude);
+        UpdateDragMode(offset, distance, goal, body.velocity.magnitude);
         _lastGoal = goal;
         if (distance > 35)
         {
@@ -96,9 +96,9 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
     }
 
-    private void FollowDirection(Vector3 direction, float distance, Vector3 goal, float speed)
+    private void UpdateDragMode(Vector3 offset, float distance, Vector3 goal, float speed)
     {
-        if (direction.y is >= -5 and <= 8.8f && distance <= 11)
+        if (offset.y is >= -5 and <= 8.8f && distance <= 11)
         {
             (_isDragMode, _lag) = (false, 0);
             return;

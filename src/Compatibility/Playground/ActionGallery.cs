@@ -28,14 +28,14 @@ internal static class ActionGallery
         for (var i = 0; i < s_actions.Length; i++)
         {
             var (name, act) = s_actions[i];
-            var booth = new GameObject(name, typeof(RectTransform)).transform;
-            booth.SetParent(screen, false);
-            booth.localPosition = new Vector3((i - (s_actions.Length - 1) / 2f) * Spacing, 0, 0);
-            var label = Add<Text>(booth, new Vector2(Spacing, 40));
+            var column = new GameObject(name, typeof(RectTransform)).transform;
+            column.SetParent(screen, false);
+            column.localPosition = new Vector3((i - (s_actions.Length - 1) / 2f) * Spacing, 0, 0);
+            var label = Add<Text>(column, new Vector2(Spacing, 40));
             (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, Stage.Ground);
             label.transform.localPosition = Vector3.down * 200;
             var color = Stage.Colors[i];
-            booth.gameObject.AddComponent<Repeater>().Build = content =>
+            column.gameObject.AddComponent<Repeater>().Build = content =>
             {
                 var disc = Add<CircleImage>(content, Vector2.one * 90);
                 (disc.color, disc.segements, disc.thickness) = (color, 48, 12);

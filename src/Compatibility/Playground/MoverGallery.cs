@@ -17,13 +17,13 @@ internal static class MoverGallery
         ("ApplyRigidbodyForceFully", static parent => SetForce(CreateBall(parent).AddComponent<ApplyRigidbodyForceFully>())),
         ("HostOnlyNormalMoveAlways", static parent =>
         {
-            var motor = CreatePlate(parent).AddComponent<HostOnlyNormalMoveAlways>();
-            (motor.moveDirection, motor.moveSpeed, motor.startAfterTime) = (Vector3.forward, 1, 1);
+            var mover = CreatePlate(parent).AddComponent<HostOnlyNormalMoveAlways>();
+            (mover.moveDirection, mover.moveSpeed, mover.startAfterTime) = (Vector3.forward, 1, 1);
         }),
         ("HostOnlyNormalRotateAlways", static parent =>
         {
-            var motor = CreatePlate(parent).AddComponent<HostOnlyNormalRotateAlways>();
-            (motor.rotationDirection, motor.startAfterTime) = (Vector3.right * 9, 1);
+            var mover = CreatePlate(parent).AddComponent<HostOnlyNormalRotateAlways>();
+            (mover.rotationDirection, mover.startAfterTime) = (Vector3.right * 9, 1);
         }),
         ("MapObjectMoveForward", static parent => CreatePlate(parent).AddComponent<MapObjectMoveForward>().speed = 0.5f),
         ("ScaleGameObject", static parent => CreatePlate(parent).AddComponent<ScaleGameObject>().speed = 0.25f),

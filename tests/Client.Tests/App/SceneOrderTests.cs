@@ -32,7 +32,7 @@ public sealed class SceneOrderTests : GameTest
             ("MapEditor", OpenMap),
             ("MapEditorPreview", TestPlayMap),
             ("MapEditor", Leave),
-            ("MapEditorEntry", EditorDoor.SettingQuit),
+            ("MapEditorEntry", EditorDoor.LeaveWithoutSaving),
             ("MapMyGallery", Script("Loading.Scene 'MapMyGallery'")),
             ("GameLogin", Leave),
             ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),

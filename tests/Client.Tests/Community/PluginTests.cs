@@ -184,7 +184,7 @@ public sealed class PluginTests : OnlineTest
         Assert.True(RestartAndCheckPlugin());
 
         // The player logs out of the computer, so the system ends the program.
-        CrashDuringWork(PluginCrashHistory.MarkTerminated);
+        CrashDuringWork(PluginCrashHistory.MarkProcessTerminated);
         Assert.True(RestartAndCheckPlugin());
 
         CrashDuringWork();

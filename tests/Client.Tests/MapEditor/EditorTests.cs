@@ -179,7 +179,7 @@ public sealed class EditorTests : GameTest
         Tools.UpdateWithDelete(Vector3.zero);
         EditorLayerMgr.ins.HideLayer(21);
         Root.WeaponPoints.First().Toggle(1);
-        EditedMap.Current!.AllowsStartsInAir = true;
+        EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
         Host.Step(10);
         Assert.Null(MapObjectRoot.ins);
@@ -223,7 +223,7 @@ public sealed class EditorTests : GameTest
     {
         Draw(Crate, (0, 0));
         Tools.SelectObject(Root.Pieces.Single().gameObject);
-        EditedMap.Current!.AllowsStartsInAir = EditedMap.Current.IsFistFight = true;
+        EditedMap.Current!.AllowsStartPointsInAir = EditedMap.Current.IsFistFight = true;
         TestPlay.Start();
         Host.Step(10);
         EditorDoor.Return();
@@ -238,7 +238,7 @@ public sealed class EditorTests : GameTest
     public void PlayersInsideGroundStartOnTopOfIt(float height)
     {
         Draw(Ground, [.. Enumerable.Range(0, 20).Select(cell => (9.5f - cell, height))]);
-        EditedMap.Current!.AllowsStartsInAir = EditedMap.Current.IsFistFight = true;
+        EditedMap.Current!.AllowsStartPointsInAir = EditedMap.Current.IsFistFight = true;
         TestPlay.Start();
         RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
         Assert.All(GameMgr.ins!.characterAllList, fighter => Assert.InRange(fighter.hipRig.position.y - height, 1, 2.2f));

@@ -43,12 +43,12 @@ public sealed class MapRecoveryTests : GameTest
     public void SavedMapIsNotRestored()
     {
         OpenEditor();
-        EditorDoor.SettingQuitAndSave();
+        EditorDoor.SaveAndLeave();
         Host.Step(3);
         Assert.Empty(LocalMaps.All());
         // Now no map is open.
         var scene = SceneManager.activeScene;
-        EditorDoor.SettingQuitAndSave();
+        EditorDoor.SaveAndLeave();
         Host.Step(3);
         Assert.Same(scene, SceneManager.activeScene);
         OpenEditor();
@@ -174,7 +174,7 @@ public sealed class MapRecoveryTests : GameTest
         PlacePiece(0);
         WaitForBackup();
         Directory.CreateDirectory(LocalMaps.GetFile(Id).Path);
-        EditorDoor.SettingQuitAndSave();
+        EditorDoor.SaveAndLeave();
         Host.Step(3);
         Assert.Single(MapObjectRoot.ins!.Pieces);
         SimulateCrash();
@@ -203,7 +203,7 @@ public sealed class MapRecoveryTests : GameTest
         OpenEditor();
         PlacePiece(0);
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(1);
-        EditedMap.Current!.AllowsStartsInAir = true;
+        EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
         Host.Step(10);
         Assert.Null(MapObjectRoot.ins);

@@ -79,7 +79,7 @@ public sealed class MapThumbnailTests : GameTest
     {
         public bool IsCalled { get; private set; }
 
-        public void RequestId(string player, string key, Action<string?> reply)
+        public void RequestMapId(string player, string key, Action<string?> reply)
         {
         }
 

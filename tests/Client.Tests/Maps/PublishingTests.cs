@@ -17,7 +17,7 @@ public sealed class PublishingTests : GameTest
 
         public List<string> Sent { get; } = [];
 
-        public void RequestId(string player, string key, Action<string?> reply) => Answer(reply);
+        public void RequestMapId(string player, string key, Action<string?> reply) => Answer(reply);
 
         public void Send(string method, MapUpload map, Action<string?> reply)
         {

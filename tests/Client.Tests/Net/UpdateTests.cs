@@ -35,7 +35,7 @@ public sealed class UpdateTests : OnlineTest
         WiseDownload.RetryDelay = _retryDelay;
         _faultyServer?.Close();
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
-        UpdateSelection.ReleaseMarker(isSuccess: false);
+        UpdateSelection.ReleaseCrashMarker(isSuccess: false);
         base.Dispose();
         // The next tests use another folder.
         UpdateSelection.Initialize(isGame: false);
@@ -444,7 +444,7 @@ public sealed class UpdateTests : OnlineTest
         }
         Start();
         Assert.Null(UpdateSelection.Current);
-        Assert.False(UpdateSelection.IsOutdated());
+        Assert.False(UpdateSelection.NeedsRestart());
     }
 
     /// <summary>Written by version 1.141, whose files have to stay readable.</summary>
@@ -505,7 +505,7 @@ public sealed class UpdateTests : OnlineTest
         UpdateSelection.Initialize(isGame: true);
     }
 
-    private static void ConfirmUpdate() => UpdateSelection.ReleaseMarker(isSuccess: true);
+    private static void ConfirmUpdate() => UpdateSelection.ReleaseCrashMarker(isSuccess: true);
 
     private static int CountPanels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;

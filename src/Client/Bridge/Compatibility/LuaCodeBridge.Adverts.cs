@@ -8,7 +8,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Loads the adverts for a place in the game; -1 for all places.</summary>
     [CompatibilityOnly] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 
-    [CompatibilityOnly] public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);
+    [CompatibilityOnly] public static bool VideoADHasCachedByType(int adStyle) => ADMgr.HasCached(adStyle);
 
     [CompatibilityOnly] public static void VideoADShow(int pos = 1) => ADMgr.ADShow(pos);
 

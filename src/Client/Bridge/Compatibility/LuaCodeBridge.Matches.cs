@@ -24,5 +24,6 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sets the clock of a race back to its time at the last checkpoint.</summary>
     [CompatibilityOnly] public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
 
-    [CompatibilityOnly] public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
+    [CompatibilityOnly] public static void ParkourOfflineModeEnableTimeCount(int isCounting, int pausesGame) =>
+        ParkourGameMgr.ins?.SetOfflineEnableTimeCount(isCounting, pausesGame);
 }

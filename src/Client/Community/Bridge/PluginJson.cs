@@ -20,7 +20,7 @@ internal static class PluginJson
         try
         {
             using var document = JsonDocument.Parse(text);
-            return Value(document.RootElement);
+            return ToPlainValue(document.RootElement);
         }
         catch (JsonException)
         {
@@ -28,7 +28,7 @@ internal static class PluginJson
         }
     }
 
-    private static object? Value(JsonElement element)
+    private static object? ToPlainValue(JsonElement element)
     {
         switch (element.ValueKind)
         {
@@ -36,11 +36,11 @@ internal static class PluginJson
                 var fields = new Dictionary<string, object?>();
                 foreach (var field in element.EnumerateObject())
                 {
-                    fields[field.Name] = Value(field.Value);
+                    fields[field.Name] = ToPlainValue(field.Value);
                 }
                 return fields;
             case JsonValueKind.Array:
-                return element.EnumerateArray().Select(Value).ToList();
+                return element.EnumerateArray().Select(ToPlainValue).ToList();
             case JsonValueKind.String:
                 return element.GetString();
             case JsonValueKind.Number:

@@ -51,12 +51,12 @@ internal static class PluginNetwork
     /// <param name="Ports">Further ports of the server that plug-ins may use.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Ports);
 
-    public static bool HasOrigin(string url) =>
+    public static bool IsCurrentOrigin(string url) =>
         ParseUrl(url) is var server && server?.Authority == s_origin.Server?.Authority && server?.Scheme == s_origin.Server?.Scheme;
 
     public static void SetOrigin(string url)
     {
-        if (!HasOrigin(url))
+        if (!IsCurrentOrigin(url))
         {
             var server = ParseUrl(url);
             s_origin = new(server, server is not null && IsLocal(server) ? IPAddress.Parse(server.DnsSafeHost) : null, []);

@@ -47,7 +47,7 @@ internal sealed class NimbraManager
             }
             IsInited = true;
             SetGameConfig(game);
-            Report.Send(1002, "GameLaunchFinish", "GameLaunch_duration", RemoteConfig.GetElapsed(start));
+            Report.Send(1002, "GameLaunchFinish", "GameLaunch_duration", RemoteConfig.FormatMillisecondsSince(start));
             done?.Invoke(0);
         }
         Config.GetRemoteConfig(game.AppId, hasConfig =>
@@ -117,7 +117,7 @@ internal sealed class NimbraManager
             }
             if (Start())
             {
-                Report.Send(1011, "NimUpdateFinish", "NimUpdate_duration", RemoteConfig.GetElapsed(start));
+                Report.Send(1011, "NimUpdateFinish", "NimUpdate_duration", RemoteConfig.FormatMillisecondsSince(start));
                 done(true);
                 return;
             }

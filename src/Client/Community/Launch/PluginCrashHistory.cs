@@ -72,7 +72,7 @@ internal static class PluginCrashHistory
     public static CrashMarker.WorkScope MarkRiskyWork() => CrashMarker.StartWork(Marker);
 
     /// <summary>Called when the system ends the program, for example because the player logs out: that isn't the plug-in's fault.</summary>
-    public static void MarkTerminated() => Marker?.MarkProcessTerminated();
+    public static void MarkProcessTerminated() => Marker?.MarkProcessTerminated();
 
     /// <summary>Sets the state back to that of a new program. For tests.</summary>
     internal static void Reset() => (Marker, s_skippedPlugin) = (null, null);

@@ -13,7 +13,7 @@ namespace Client.Community;
 public sealed class Loger
 {
     /// <summary>What fits into a datagram.</summary>
-    private const int MaxRecordBytes = 60_000;
+    private const int MaxTextBytes = 60_000;
 
     /// <summary>At this size a new file is started.</summary>
     private const int MaxFileBytes = 1 << 20;
@@ -190,7 +190,7 @@ public sealed class Loger
     internal static byte[] CreateFrame(long sequence, int commandId, int type, string text)
     {
         var body = Encoding.UTF8.GetBytes(text);
-        var frame = new byte[4 + HeaderSize + Math.Min(body.Length, MaxRecordBytes)];
+        var frame = new byte[4 + HeaderSize + Math.Min(body.Length, MaxTextBytes)];
         BinaryPrimitives.WriteInt32BigEndian(frame, frame.Length - 4);
         BinaryPrimitives.WriteInt64BigEndian(frame.AsSpan(4), sequence);
         BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(12), commandId);

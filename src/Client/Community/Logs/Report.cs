@@ -11,7 +11,7 @@ public static class Report
     private const int CommandId = 1100;
     private const int Type = 2;
 
-    private static string? s_firstDay;
+    private static string? s_earlierRunMark;
     private static Task s_pendingReports = Task.CompletedTask;
 
     /// <summary>Completed when the server has named its port for reports, or doesn't respond.</summary>
@@ -42,8 +42,8 @@ public static class Report
         if (Config.LogConfig is { Count: > 0 })
         {
             // Read now: until the report is sent, the game's id may be set and the player may log in.
-            var (time, game, login) = (DateTime.Now, Config.game_appId, Nimbra.userData);
-            s_pendingReports = s_pendingReports.ContinueWith(_ => SendNow(id, name, key, value, time, game, login), TaskScheduler.Default);
+            var (time, gameId, userData) = (DateTime.Now, Config.game_appId, Nimbra.userData);
+            s_pendingReports = s_pendingReports.ContinueWith(_ => SendNow(id, name, key, value, time, gameId, userData), TaskScheduler.Default);
         }
     }
 
@@ -54,11 +54,11 @@ public static class Report
         s_pendingReports.Wait();
     }
 
-    private static void SendNow(int id, string name, string? key, string? value, DateTime time, string? game, Dictionary<string, object?>? login)
+    private static void SendNow(int id, string name, string? key, string? value, DateTime time, string? gameId, Dictionary<string, object?>? userData)
     {
         try
         {
-            var report = CreateReport(time, game, login);
+            var report = CreateReport(time, gameId, userData);
             (report["event_name"], report["event_id"]) = (name, id.ToString(CultureInfo.InvariantCulture));
             if (key is not null)
             {
@@ -72,7 +72,7 @@ public static class Report
         }
     }
 
-    private static Dictionary<string, object?> CreateReport(DateTime time, string? game, Dictionary<string, object?>? login)
+    private static Dictionary<string, object?> CreateReport(DateTime time, string? gameId, Dictionary<string, object?>? userData)
     {
         var report = new Dictionary<string, object?>
         {
@@ -86,17 +86,17 @@ public static class Report
             ["screen_height"] = Screen.height,
             ["device_id"] = GetDeviceId(),
             [FirstDay] = IsFirstRun(),
-            ["game_id"] = game,
+            ["game_id"] = gameId,
         };
-        if (login?.GetValueOrDefault("game_version") is string { Length: > 0 } version)
+        if (userData?.GetValueOrDefault("game_version") is string { Length: > 0 } version)
         {
             report["game_vers"] = version;
         }
-        if (login?.GetValueOrDefault("channel") is string { Length: > 0 } channel)
+        if (userData?.GetValueOrDefault("channel") is string { Length: > 0 } channel)
         {
             report["game_channel"] = channel;
         }
-        if (PluginJson.Parse(login?.GetValueOrDefault("login_data") as string) is Dictionary<string, object?> account
+        if (PluginJson.Parse(userData?.GetValueOrDefault("login_data") as string) is Dictionary<string, object?> account
             && account.GetValueOrDefault("entity") is Dictionary<string, object?> { Count: > 0 } entity)
         {
             report["userid"] = entity.GetValueOrDefault("openid") as string;
@@ -121,8 +121,8 @@ public static class Report
     private static bool IsFirstRun()
     {
         var file = Config.DataPath + "firstDay.txt";
-        s_firstDay ??= Config.GetFileContent(file);
-        if (s_firstDay == FirstDay)
+        s_earlierRunMark ??= Config.GetFileContent(file);
+        if (s_earlierRunMark == FirstDay)
         {
             return false;
         }

@@ -24,7 +24,7 @@ public static class PluginHosts
     }
 
     /// <summary>Whether the host has changed since the last <see cref="ApplyToConfig"/>: a running plug-in still comes from the old one.</summary>
-    internal static bool HasChanged => !PluginNetwork.HasOrigin(Current.Scheme + Current.Host);
+    internal static bool HasChanged => !PluginNetwork.IsCurrentOrigin(Current.Scheme + Current.Host);
 
     private static (string Scheme, string Host) Current
     {

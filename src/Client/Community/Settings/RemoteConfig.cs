@@ -46,7 +46,7 @@ internal sealed class RemoteConfig
             Report.Release();
             if (isDownloaded)
             {
-                Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", GetElapsed(start));
+                Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", FormatMillisecondsSince(start));
             }
             else
             {
@@ -65,7 +65,7 @@ internal sealed class RemoteConfig
             Config.PluginConfig = ParseObject(Config.GetFileContent(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
             if (isDownloaded)
             {
-                Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", GetElapsed(start));
+                Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", FormatMillisecondsSince(start));
             }
             else
             {
@@ -74,7 +74,7 @@ internal sealed class RemoteConfig
         })));
     }
 
-    internal static string GetElapsed(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
+    internal static string FormatMillisecondsSince(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
 
     private static Dictionary<string, object?> ParseObject(string text) =>
         PluginJson.Parse(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the response isn't a JSON object");

@@ -79,7 +79,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
 
     protected override void Awake()
     {
-        _loaders = [.. LoaderTypes.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
+        _loaders = [.. LoaderTypes.Select(type => (ResourceLoaderBase)(GetComponent(type) ?? gameObject.AddComponent(type)))];
         ins = this;
         var tier = GetMemoryTier(SystemInfo.systemMemorySize);
         DevConfig.MemoryUseageType = (MemoryUseageType)tier;

@@ -6,7 +6,7 @@ public static partial class StaticData
     public static void SetColorID(int nColorId)
     {
         colorId = unchecked((byte)nColorId);
-        IAccountFighters.Live?.SetOwnColor(colorId);
+        IFighterAppearance.Live?.SetOwnColor(colorId);
     }
 
     /// <summary>The color for a fighter that mustn't look like the local player's: the given one, or the next if both would be the same.</summary>
@@ -14,14 +14,14 @@ public static partial class StaticData
         (byte)(preferred == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? preferred % WCommonDefine.COLOR_MAX + 1 : preferred);
 
     /// <summary>Whether the player has a fighter now.</summary>
-    public static bool SelfControllerExiting() => IAccountFighters.Live?.HasLocalFighter == true;
+    public static bool SelfControllerExiting() => IFighterAppearance.Live?.HasLocalFighter == true;
 
     /// <summary>Dresses another player's fighter in their skin.</summary>
     /// <param name="isTemp">The player only tries it on. Later calls don't change their fighter any more, until the player has left.</param>
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
         if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)
-            || IAccountFighters.Live?.Dress(uuid, skin.typetoid) is not { } visible)
+            || IFighterAppearance.Live?.Dress(uuid, skin.typetoid) is not { } visible)
         {
             return;
         }
@@ -36,12 +36,12 @@ public static partial class StaticData
     /// <summary>Dresses a tutorial character in the skin that <see cref="LoadSingleSkinInfo"/> has requested.</summary>
     public static void SetPlayerSingleSkin(Component? fighter)
     {
-        if (fighter != null && singleSkinInfo is not null && IAccountFighters.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visible)
+        if (fighter != null && singleSkinInfo is not null && IFighterAppearance.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visible)
         {
             singleSkinInfo.JointRenderVisibleVue = visible;
         }
     }
 
     /// <summary>Whether players choose what they wear. In a battle the room decides.</summary>
-    public static bool CanLoadSkin() => IAccountFighters.Live?.CanChooseClothes != false;
+    public static bool CanLoadSkin() => IFighterAppearance.Live?.CanChooseClothes != false;
 }

@@ -65,7 +65,7 @@ public static partial class StaticData
         {
             (luuid, uuid) = (number, id);
             // Players who log in late keep their fighter.
-            IAccountFighters.Live?.SetOwnAccount(number);
+            IFighterAppearance.Live?.SetOwnAccount(number);
         }
         else
         {

@@ -99,15 +99,15 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     }
 
     /// <summary>Sets the bots of the match that runs or, before it, of the next one.</summary>
-    public static void SetBotProfiles(ImmutableDictionary<int, AIPlayerStaticData> players)
+    public static void SetBotProfiles(ImmutableDictionary<int, AIPlayerStaticData> bots)
     {
         if (Running is { } match)
         {
-            Running = match with { BotProfiles = players };
+            Running = match with { BotProfiles = bots };
         }
         else
         {
-            s_next = s_next with { BotProfiles = players };
+            s_next = s_next with { BotProfiles = bots };
         }
     }
 

@@ -22,12 +22,12 @@ public sealed class EditorLayerMgr : LayerMgr
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
 
     /// <summary>Adds a layer for scenery behind the ground.</summary>
-    public void CreateBackDecLayer() => CreateLayers(1, FirstGround - 1);
+    public void CreateBackDecLayer() => CreateLayerBetween(1, FirstGround - 1);
 
-    public void CreateTerrainLayer() => CreateLayers(FirstGround, LastGround);
+    public void CreateTerrainLayer() => CreateLayerBetween(FirstGround, LastGround);
 
     /// <summary>Adds a layer for scenery in front of the ground.</summary>
-    public void CreateForeDecLayer() => CreateLayers(LastGround + 1, MAX_LAYER_COUNT);
+    public void CreateForeDecLayer() => CreateLayerBetween(LastGround + 1, MAX_LAYER_COUNT);
 
     /// <summary>The next free slot from start to end, after the edited layer if that is one of them; -1 if all are used.</summary>
     public int GetFreeLayerIndex(int start, int end)
@@ -182,7 +182,7 @@ public sealed class EditorLayerMgr : LayerMgr
 
     private static bool IsScenery(int layerIndex) => !IsTerrainLayer(layerIndex);
 
-    private void CreateLayers(int start, int end)
+    private void CreateLayerBetween(int start, int end)
     {
         var free = GetFreeLayerIndex(start, end);
         if (free > 0)

@@ -169,16 +169,16 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } mapObject)
         {
-            ModifyPiece(piece, () => piece.transform.position = Snapping.ToHalves(mapObject));
+            ModifyPiece(piece, () => piece.transform.position = Snapping.ToHalfUnits(mapObject));
         }
     }
 
     /// <summary>Changes a piece, and updates the edges of the ground where it was and where it is now.</summary>
     public void ModifyPiece(GameObject piece, Action change)
     {
-        var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbors(cell).ToArray() : [];
+        var formerNeighbors = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbors(cell).ToArray() : [];
         change();
-        Array.ForEach(before, _tiles.Refresh);
+        Array.ForEach(formerNeighbors, _tiles.Refresh);
         RefreshAround(piece);
     }
 

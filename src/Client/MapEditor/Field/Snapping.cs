@@ -22,7 +22,7 @@ public static class Snapping
     public static Vector3 ToGrid(Bounds shape, Vector3 position) => new(position.x, SnapHeight(shape, position.y, 1), SnapCenter(shape.size.z, position.z));
 
     /// <summary>Snaps a piece that has been moved: to half units, whatever its size.</summary>
-    internal static Vector3 ToHalves(MapObjectBase piece)
+    internal static Vector3 ToHalfUnits(MapObjectBase piece)
     {
         var position = piece.transform.position;
         return new(position.x, SnapHeight(GetLocalBounds(piece), position.y, 2), MathF.Round(2 * position.z) / 2);
@@ -77,10 +77,10 @@ public static class Snapping
             var offsets = new List<float>();
             foreach (var other in row)
             {
-                var (distance, touching) = (Vector3.Dot(bounds.center - other.center, along), Vector3.Dot(bounds.extents + other.extents, along));
-                if (Math.Abs(distance) - touching < MaxLooseGap)
+                var (distance, touchingDistance) = (Vector3.Dot(bounds.center - other.center, along), Vector3.Dot(bounds.extents + other.extents, along));
+                if (Math.Abs(distance) - touchingDistance < MaxLooseGap)
                 {
-                    offsets.Add(Math.Sign(distance) * touching - distance);
+                    offsets.Add(Math.Sign(distance) * touchingDistance - distance);
                 }
             }
             piece.transform.position += along * offsets.OrderBy(Math.Abs)

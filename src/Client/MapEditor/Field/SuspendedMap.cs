@@ -9,21 +9,21 @@ internal sealed class SuspendedMap
 {
     private readonly GameObject _holder = new("Suspended map");
 
-    public SuspendedMap(Transform field, IEnumerable<MapObjectBase> mapObjects, Serializable.Map source)
+    public SuspendedMap(Transform mapRoot, IEnumerable<MapObjectBase> mapObjects, Serializable.Map source)
     {
         (Objects, Source) = ([.. mapObjects], source);
         _holder.SetActive(false);
         Object.DontDestroyOnLoad(_holder);
-        MoveChildren(field, _holder.transform);
+        MoveChildren(mapRoot, _holder.transform);
     }
 
     public IReadOnlyList<MapObjectBase> Objects { get; }
 
     public Serializable.Map Source { get; }
 
-    public void Restore(Transform field)
+    public void Restore(Transform mapRoot)
     {
-        MoveChildren(_holder.transform, field);
+        MoveChildren(_holder.transform, mapRoot);
         Discard();
     }
 

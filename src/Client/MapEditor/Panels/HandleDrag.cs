@@ -4,10 +4,10 @@ namespace Client.MapEditor;
 /// <param name="pieceEnd">The point around which the piece turns: its end near the fixed handle. Null if the handle lies on that end.</param>
 public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pieceEnd = null)
 {
-    private const float MaxScale = 4;
+    private const float MaxFactor = 4;
 
     /// <summary>One slip of the mouse mustn't make a piece too small to be seen and selected again.</summary>
-    private const float MinScale = 0.1f;
+    private const float MinFactor = 0.1f;
 
     /// <summary>With the grid on, angles close to a multiple of this snap to it.</summary>
     private const float SnapAngle = 45;
@@ -26,7 +26,7 @@ public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 dra
 
     public Vector3 FixedHandle => fixedHandle;
 
-    public void MoveTo(Transform piece, Vector3 pointer, bool isSnapping)
+    public void RotateAndScale(Transform piece, Vector3 pointer, bool isSnapping)
     {
         var (before, now) = (draggedHandle - fixedHandle, pointer - fixedHandle);
         var factor = now.magnitude / before.magnitude;
@@ -35,11 +35,11 @@ public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 dra
             return;
         }
         var angle = Vector3.SignedAngle(before, now, Vector3.right);
-        var tilt = (_rotation.eulerAngles.x + angle) % SnapAngle;
-        tilt -= Math.Abs(tilt) > SnapAngle / 2 ? Math.Sign(tilt) * SnapAngle : 0;
-        var turn = Quaternion.AngleAxis(isSnapping && Math.Abs(tilt) < SnapTolerance ? angle - tilt : angle, Vector3.right);
+        var deviation = (_rotation.eulerAngles.x + angle) % SnapAngle;
+        deviation -= Math.Abs(deviation) > SnapAngle / 2 ? Math.Sign(deviation) * SnapAngle : 0;
+        var turn = Quaternion.AngleAxis(isSnapping && Math.Abs(deviation) < SnapTolerance ? angle - deviation : angle, Vector3.right);
         var keepsSize = isSnapping && Math.Abs(angle) > RotationOnlyAngle && Math.Abs(factor - 1) < IgnoredScaleChange;
-        piece.localScale = _scale * (keepsSize ? 1 : Math.Clamp(factor, MinScale, MaxScale));
+        piece.localScale = _scale * (keepsSize ? 1 : Math.Clamp(factor, MinFactor, MaxFactor));
         piece.SetPositionAndRotation(_pivot + turn * (_position - _pivot), turn * _rotation);
     }
 }

@@ -42,9 +42,9 @@ public sealed class OneMapObject : OneMapObjectBase
 {
     private protected override Texture2D? Load()
     {
-        if (GameConfig.instance.GetComponentConfig(id) is { } component && GetComponent<ToolTip>() is { } tip)
+        if (GameConfig.instance.GetComponentConfig(id) is { } pieceType && GetComponent<ToolTip>() is { } tip)
         {
-            (tip.text, tip.more) = (component.name, component.brief);
+            (tip.text, tip.more) = (pieceType.name, pieceType.brief);
         }
         return MapLoader.ins?.LoadEdotorImageById(id);
     }

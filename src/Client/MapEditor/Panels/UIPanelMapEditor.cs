@@ -105,7 +105,7 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     protected override void Start()
     {
-        if (MapEditorConfig.HasBorders)
+        if (MapEditorConfig.HasMovableBorders)
         {
             MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
         }
@@ -171,7 +171,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         SetHighlighted("hide", !isShown);
         Show("Panel_Bottom", isShown);
         Show("Panel_View", isShown);
-        Show(Sizes, isShown && MapEditorConfig.HasBorders);
+        Show(Sizes, isShown && MapEditorConfig.HasMovableBorders);
         MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>()?.gameObject.SetActive(isShown);
         MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorParkour>()?.gameObject.SetActive(isShown);
         foreach (var (name, tab) in s_tabs)

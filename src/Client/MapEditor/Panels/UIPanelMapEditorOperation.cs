@@ -13,7 +13,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     private Transform? _piece;
     private HandleDrag? _drag;
     private Action? _recordMove;
-    private int _dragged;
+    private int _draggedHandle;
     private Vector3 _pointer;
 
     public void InitData(Transform piece)
@@ -36,7 +36,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
             return;
         }
         _recordMove = EditorRuntime.BeginMove(_piece);
-        (_dragged, _pointer) = (index, GetHandlePosition(index, view));
+        (_draggedHandle, _pointer) = (index, GetHandlePosition(index, view));
         // The piece turns around its opposite end, not around the other handle, which is far from a small piece.
         _drag = new HandleDrag(
             _piece, GetHandlePosition(1 - index, view), _pointer, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
@@ -50,7 +50,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         if (_piece != null && _drag is { } drag && EditorView.ins is { } view)
         {
             _pointer = view.ToMap(screen);
-            drag.MoveTo(_piece, _pointer, State.EnableAutoGrid);
+            drag.RotateAndScale(_piece, _pointer, State.EnableAutoGrid);
         }
     }
 
@@ -111,7 +111,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         {
             SetPosition(s_handles[i], _drag is not { } drag
                 ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0)
-                : ToPanel(panel, view, i == _dragged ? _pointer : drag.FixedHandle));
+                : ToPanel(panel, view, i == _draggedHandle ? _pointer : drag.FixedHandle));
         }
     }
 

@@ -80,11 +80,11 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
                 .Select(static corner => new Vector2(corner.z, corner.y))];
         }
         var box = part.bounds;
-        if (part is ShapeRenderer { kind: ShapeKind.Turned } turned)
+        if (part is ShapeRenderer { kind: ShapeKind.Turned } lathed)
         {
             // The boxes of tilted parts, like the dots on a ball, would be much larger than the parts.
-            var rings = turned.points.SelectMany(point => Enumerable.Range(0, 8).Select(eighth => turned.transform.TransformPoint(
-                Vector3.Scale(turned.size, Quaternion.AngleAxis(45 * eighth, Vector3.up) * new Vector3(point.x, point.y, 0))))).ToArray();
+            var rings = lathed.points.SelectMany(point => Enumerable.Range(0, 8).Select(eighth => lathed.transform.TransformPoint(
+                Vector3.Scale(lathed.size, Quaternion.AngleAxis(45 * eighth, Vector3.up) * new Vector3(point.x, point.y, 0))))).ToArray();
             box.SetMinMax(rings.Aggregate(Vector3.Min), rings.Aggregate(Vector3.Max));
         }
         return Box(new(box.center.z, box.center.y), new(box.size.z, box.size.y));

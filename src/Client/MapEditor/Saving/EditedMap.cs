@@ -22,9 +22,9 @@ public sealed class EditedMap
     private bool _isClosed;
     private SuspendedMap? _suspended;
 
-    private EditedMap(string id, bool isGallery)
+    private EditedMap(string id, bool isForGallery)
     {
-        (IsGallery, Id) = (isGallery, id);
+        (IsForGallery, Id) = (isForGallery, id);
         _lastFileText = File.Read();
         if (_backup is null)
         {
@@ -47,7 +47,7 @@ public sealed class EditedMap
         }
     }
 
-    public bool IsGallery { get; }
+    public bool IsForGallery { get; }
 
     /// <summary>The document that the editor loads; null for a new map.</summary>
     public MapEditorStroageData? Document { get; set; }
@@ -59,7 +59,7 @@ public sealed class EditedMap
     public bool IsFistFight { get; set; }
 
     /// <summary>Whether the player has confirmed that players may start without ground below them.</summary>
-    public bool AllowsStartsInAir { get; set; }
+    public bool AllowsStartPointsInAir { get; set; }
 
     /// <summary>A message for the player as soon as the map is shown.</summary>
     public string? PendingMessage { get; set; }
@@ -71,14 +71,14 @@ public sealed class EditedMap
     public bool IsSuspended => _suspended is not null;
 
     /// <summary>The id with a mark for gallery maps.</summary>
-    private string FullId => IsGallery ? Id + "_1" : Id;
+    private string FullId => IsForGallery ? Id + "_1" : Id;
 
-    private MapFile File => LocalMaps.GetFile(Id, IsGallery);
+    private MapFile File => LocalMaps.GetFile(Id, IsForGallery);
 
-    public static EditedMap Open(string id, bool isGallery)
+    public static EditedMap Open(string id, bool isForGallery)
     {
         CloseKeepingBackup();
-        return Current = new EditedMap(id, isGallery);
+        return Current = new EditedMap(id, isForGallery);
     }
 
     /// <summary>The open map, or a new one, so that the map can be saved however the editor was opened.</summary>

@@ -78,15 +78,15 @@ public static class Recovery
 
     private static bool Restore(string json, string mapId, DateTime backupTime)
     {
-        var isGallery = mapId.EndsWith(GallerySuffix, StringComparison.Ordinal);
-        var id = isGallery ? mapId[..^GallerySuffix.Length] : mapId;
-        var file = LocalMaps.GetFile(id, isGallery);
+        var isForGallery = mapId.EndsWith(GallerySuffix, StringComparison.Ordinal);
+        var id = isForGallery ? mapId[..^GallerySuffix.Length] : mapId;
+        var file = LocalMaps.GetFile(id, isForGallery);
         var saved = DateTime.MinValue;
         LocalStorageBase.Try(() => saved = file.Exists ? File.GetLastWriteTimeUtc(file.Path) : saved);
         if (saved > backupTime && file.Read() != json)
         {
             id = LocalMaps.NewId();
-            file = LocalMaps.GetFile(id, isGallery);
+            file = LocalMaps.GetFile(id, isForGallery);
         }
         if (!file.Write(json))
         {

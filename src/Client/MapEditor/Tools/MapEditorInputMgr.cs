@@ -20,7 +20,7 @@ public sealed class MapEditorInputMgr
     internal MapEditorInputMgr() => (_pen, _eraser, _selectTool) = (new Pen(this, _pieceDragger), new Eraser(this), new SelectTool(this, _pieceDragger));
 
     /// <summary>The tools for the map in the editor.</summary>
-    public static MapEditorInputMgr ins => EditorSession.Current.Tools;
+    public static MapEditorInputMgr ins => EditorSession.Current.ToolInput;
 
     /// <summary>Raised when a piece is selected, or with null when the selection is cleared.</summary>
     public event Action<GameObject?>? SelectionChanged;

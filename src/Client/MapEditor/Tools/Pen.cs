@@ -135,7 +135,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         tools.SetTouched(created);
         var piece = created.GetComponent<MapObjectBase>();
         var wasBeyond = _isOutsideBorder;
-        _isOutsideBorder = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Contains(created.transform.position);
+        _isOutsideBorder = piece is MapObject && MapEditorConfig.HasMovableBorders && !EditorEdges.Contains(created.transform.position);
         if (_isOutsideBorder && !wasBeyond)
         {
             UIPopMsg.ReplaceHints("Nobody gets past the white line. Move it with the blue buttons!");

@@ -96,11 +96,11 @@ public static class EditorRuntime
         var layers = EditorLayerMgr.ins;
         var (recordRestored, recordRemoved) = (GetLayerRecorder(index, true), GetLayerRecorder(index, false));
         layers.DetachLayer(index);
-        if (layers.AddMissingGround() is > 0 and var ground)
+        if (layers.AddMissingGround() is > 0 and var newGroundLayer)
         {
             // Undo removes the new ground layer before the deleted layer returns, since both may have the same number.
-            recordRestored = GetLayerRecorder(ground, false) + recordRestored;
-            recordRemoved += GetLayerRecorder(ground, true);
+            recordRestored = GetLayerRecorder(newGroundLayer, false) + recordRestored;
+            recordRemoved += GetLayerRecorder(newGroundLayer, true);
         }
         layers.RefreshData();
         RecordStep(recordRestored, recordRemoved);

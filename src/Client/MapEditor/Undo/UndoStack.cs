@@ -9,7 +9,7 @@ public sealed class UndoStack<T> where T : class
     private int _top;
 
     /// <summary>Includes popped entries that can be restored.</summary>
-    private int _restorableCount;
+    private int _countWithPopped;
 
     public UndoStack(int size)
     {
@@ -24,7 +24,7 @@ public sealed class UndoStack<T> where T : class
 
     public bool CanPop => Count > 0;
 
-    public bool CanRestore => Count < _restorableCount;
+    public bool CanRestore => Count < _countWithPopped;
 
     /// <summary>All entries that are still held, including those that can't be restored any more.</summary>
     public IEnumerable<T> All => _buffer.OfType<T>();
@@ -35,7 +35,7 @@ public sealed class UndoStack<T> where T : class
         var discarded = Count == _buffer.Length ? _buffer[_top] : null;
         _buffer[_top] = item;
         _top = (_top + 1) % _buffer.Length;
-        _restorableCount = Count = Math.Min(Count + 1, _buffer.Length);
+        _countWithPopped = Count = Math.Min(Count + 1, _buffer.Length);
         return discarded;
     }
 
@@ -64,7 +64,7 @@ public sealed class UndoStack<T> where T : class
     public void Clear()
     {
         Array.Clear(_buffer);
-        (_top, Count, _restorableCount) = (0, 0, 0);
+        (_top, Count, _countWithPopped) = (0, 0, 0);
     }
 
     private int GetSlotBelow(int slot) => (slot + _buffer.Length - 1) % _buffer.Length;

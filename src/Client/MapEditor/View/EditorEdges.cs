@@ -17,7 +17,7 @@ public sealed class EditorEdges : ScriptBehaviour
     private LevelEdges _shown;
 
     public static LevelEdges Current =>
-        MapEditorConfig.HasBorders ? MapEditorStroageData.Edges.GetVisiblePart(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
+        MapEditorConfig.HasMovableBorders ? MapEditorStroageData.Edges.GetVisiblePart(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
 
     public static bool Contains(Vector3 position) =>
         Current is var edges && edges.Right <= position.z && position.z <= edges.Left && edges.Down <= position.y && position.y <= edges.Up;

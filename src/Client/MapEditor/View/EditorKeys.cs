@@ -50,7 +50,7 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             TestPlay.Start();
         }
-        ChooseTool();
+        HandleToolKeys();
         // Escape closes the top panel, else clears the selection, and leaves the editor only if there is neither.
         if (Input.GetKeyDown(KeyCode.Escape) && CancelCurrent())
         {
@@ -69,7 +69,7 @@ public sealed class EditorKeys : ScriptBehaviour
         return wasSelected;
     }
 
-    private static void ChooseTool()
+    private static void HandleToolKeys()
     {
         foreach (var (key, tool) in s_tools)
         {
@@ -114,9 +114,9 @@ public sealed class EditorKeys : ScriptBehaviour
         if (EditorSelection.activeTransform is { } piece)
         {
             MapEditorInputMgr.ins.Release();
-            var end = EditorRuntime.BeginMove(piece);
+            var recordMove = EditorRuntime.BeginMove(piece);
             MapObjectRoot.ins?.ModifyPiece(piece.gameObject, () => piece.position += direction);
-            end();
+            recordMove();
         }
         else if (EditorView.ins is { } view)
         {

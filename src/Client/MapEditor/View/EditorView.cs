@@ -10,10 +10,10 @@ public sealed class EditorView : SceneSingleton<EditorView>
     private const float MaxSize = 60;
 
     /// <summary>How far beyond the edges of the map the middle of the view can go.</summary>
-    private const float Border = 5;
+    private const float Overscroll = 5;
 
     /// <summary>The size of the view relative to the part to be shown, since tools cover its top and, even more, its bottom.</summary>
-    private const float Margin = 1.5f;
+    private const float MarginFactor = 1.5f;
     private const float CenterOffset = 0.113f;
 
     private Camera _camera = null!;
@@ -48,7 +48,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
     {
         var middle = transform.position + new Vector3(0, CenterOffset * Size, 0);
         var offsets = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Contains).Select(position => position - middle).ToArray();
-        if (offsets.Length > 0 && !offsets.Any(offset => Math.Abs(offset.y) < Size / Margin && Math.Abs(offset.z) < Size * _camera.aspect))
+        if (offsets.Length > 0 && !offsets.Any(offset => Math.Abs(offset.y) < Size / MarginFactor && Math.Abs(offset.z) < Size * _camera.aspect))
         {
             Move(offsets[0] with { x = 0 });
         }
@@ -67,10 +67,11 @@ public sealed class EditorView : SceneSingleton<EditorView>
         var edges = MapEditorStroageData.Edges;
         var position = transform.position + offset;
         transform.position = new Vector3(
-            position.x, Math.Clamp(position.y, edges.Down - Border, edges.Up + Border), Math.Clamp(position.z, edges.Right - Border, edges.Left + Border));
+            position.x, Math.Clamp(position.y, edges.Down - Overscroll, edges.Up + Overscroll),
+                Math.Clamp(position.z, edges.Right - Overscroll, edges.Left + Overscroll));
     }
 
-    private float GetSize(LevelEdges part) => Margin * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;
+    private float GetSize(LevelEdges part) => MarginFactor * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;
 
     /// <summary>Fits a part of the map between the tools.</summary>
     private void Show(LevelEdges part)

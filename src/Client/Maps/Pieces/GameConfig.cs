@@ -13,7 +13,7 @@ public sealed class GameConfig
 
     /// <summary>The rows of each table by their numbers, in the table's order.</summary>
     private readonly Dictionary<string, OrderedDictionary<int, IConfigItem>> _allConfigDict = [];
-    private readonly Dictionary<string, int> _componentName2IndexDict = [];
+    private readonly Dictionary<string, int> _idsByOldName = [];
 
     /// <summary>Reads the running scripts' tables, or their files for scenes that start without the scripts or with broken ones.</summary>
     public static GameConfig instance
@@ -51,7 +51,7 @@ public sealed class GameConfig
         InitConfig<MapThemeConfig>(getTable("TBX.MapTheme_config"));
         foreach (var row in Rows<OldComponentIndexConfig>())
         {
-            _componentName2IndexDict.TryAdd(row.prefab_name, row.index_id);
+            _idsByOldName.TryAdd(row.prefab_name, row.index_id);
         }
     }
 
@@ -97,12 +97,12 @@ public sealed class GameConfig
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
 
     /// <summary>Whether "theme/name" is the name of one of our piece types in old maps.</summary>
-    public bool HasOldPieceName(string path) => _componentName2IndexDict.ContainsKey(path);
+    public bool HasOldPieceName(string path) => _idsByOldName.ContainsKey(path);
 
     /// <summary>The id of the piece type that an old map calls "theme/name"; 0 if there is none.</summary>
     public int GetComponentIdByName(string path)
     {
-        if (!_componentName2IndexDict.TryGetValue(path, out var id))
+        if (!_idsByOldName.TryGetValue(path, out var id))
         {
             // "There is no id for this piece; its path is".
             Debug.LogError(" 组件找不到索引， 组件路径: " + path);

@@ -15,7 +15,7 @@ public static class MapEditorConfig
     public static MapGameMode CurrentMapGameMode => MapDraft.Current.Mode;
 
     /// <summary>Whether the builder decides where the map ends: only for races and large maps.</summary>
-    public static bool HasBorders => CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
+    public static bool HasMovableBorders => CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
 
     public static List<int> GetWeapons() => GetWeapons(CurrentSelectTheme);
 

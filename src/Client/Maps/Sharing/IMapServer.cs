@@ -8,7 +8,7 @@ public interface IMapServer
     /// <summary>Requests the id under which a map can be published: its existing one, or a new one.</summary>
     /// <param name="player">The id of the player's account.</param>
     /// <param name="key">The map's secret key. The server recognizes the map by a proof that the client has the key, but never receives it.</param>
-    void RequestId(string player, string key, Action<string?> reply);
+    void RequestMapId(string player, string key, Action<string?> reply);
 
     /// <param name="method">The name of the server's method.</param>
     void Send(string method, MapUpload map, Action<string?> reply);
@@ -20,7 +20,7 @@ public interface IMapServer
 /// <summary>Stands in while there is no server.</summary>
 public sealed class NoMapServer : IMapServer
 {
-    public void RequestId(string player, string key, Action<string?> reply) => reply(null);
+    public void RequestMapId(string player, string key, Action<string?> reply) => reply(null);
 
     public void Send(string method, MapUpload map, Action<string?> reply) => reply(null);
 

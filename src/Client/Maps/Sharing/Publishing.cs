@@ -25,13 +25,13 @@ public static class Publishing
     private const int MaxRetries = 10;
     private const float RetryInterval = 3;
 
-    private const string SecretKey = "map_secret";
+    private const string SecretPreferenceKey = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
-    /// <param name="isGallery">Whether the player publishes it for the public gallery.</param>
+    /// <param name="isForGallery">Whether the player publishes it for the public gallery.</param>
     /// <param name="isOfficial">Whether it then counts as one of the game's own maps; only the server's operator may do that.</param>
     /// <param name="reply">Receives the public id, or the reason for a failure, if one is known.</param>
-    public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
+    public static void Publish(string? json, string mapId, bool isForGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
         if (json is null)
         {
@@ -50,9 +50,9 @@ public static class Publishing
             return;
         }
         var player = StaticData.uuid ?? "";
-        SendWithRetries(onReply => IMapServer.Live.RequestId(player, KeyOf(mapId), onReply), "id", reply, id =>
+        SendWithRetries(onReply => IMapServer.Live.RequestMapId(player, KeyOf(mapId), onReply), "id", reply, id =>
         {
-            var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isGallery ? 1 : 0 };
+            var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isForGallery ? 1 : 0 };
             SendWithRetries(onReply => IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, onReply), "ret", reply, _ =>
             {
                 IScriptHost.Live?.CallGlobalFunction(PublishedCallback, mapId);
@@ -67,17 +67,17 @@ public static class Publishing
     /// </summary>
     public static string KeyOf(string mapId)
     {
-        if (!Preferences.HasKey(SecretKey))
+        if (!Preferences.HasKey(SecretPreferenceKey))
         {
             // Saving also reads the changes of other instances of the game: one may have created the secret since this one started.
             Preferences.Save();
         }
-        if (!Preferences.HasKey(SecretKey))
+        if (!Preferences.HasKey(SecretPreferenceKey))
         {
-            Preferences.SetString(SecretKey, RandomNumberGenerator.GetHexString(32, true));
+            Preferences.SetString(SecretPreferenceKey, RandomNumberGenerator.GetHexString(32, true));
             Preferences.Save();
         }
-        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(SecretKey)} {mapId}")));
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(SecretPreferenceKey)} {mapId}")));
     }
 
     /// <summary>Why one of the player's maps can't be published, as a text for the player; empty if it can, or if there is no such map.</summary>

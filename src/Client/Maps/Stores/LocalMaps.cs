@@ -13,9 +13,9 @@ public static class LocalMaps
 {
     private const string TimesKey = "__local_map_version_time";
 
-    public static MapFile GetFile(string id, bool isGallery = false) => new(SafePath.Combine(
+    public static MapFile GetFile(string id, bool isForGallery = false) => new(SafePath.Combine(
         LocalStorageMapTmp.ins.GetRootDirectory(),
-        $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
+        $"{LocalStorageMapTmp.ins.Owner}_{id}{(isForGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
 
     public static bool IsId([NotNullWhen(true)] string? id) => !string.IsNullOrEmpty(id) && id.All(char.IsAsciiLetterOrDigit);
 
@@ -31,9 +31,9 @@ public static class LocalMaps
     }
 
     /// <summary>An ordinary map of this id, else one for the gallery; null when there is neither.</summary>
-    public static MapFile? Find(string? id, out bool isGallery)
+    public static MapFile? Find(string? id, out bool isForGallery)
     {
-        isGallery = false;
+        isForGallery = false;
         if (!IsId(id))
         {
             return null;
@@ -42,8 +42,8 @@ public static class LocalMaps
         if (file.Read() is null)
         {
             file = GetFile(id, true);
-            isGallery = file.Read() is not null;
-            return isGallery ? file : null;
+            isForGallery = file.Read() is not null;
+            return isForGallery ? file : null;
         }
         return file;
     }
@@ -58,7 +58,8 @@ public static class LocalMaps
     public static bool IsLocalMapExist(string? id) => Find(id, out _) is not null;
 
     /// <summary>Whether there is an ordinary map of this id with anything in it.</summary>
-    public static bool IsLocalMapValid(string? id) => Find(id, out var isGallery)?.Read() is { } json && !isGallery && Serializable.Map.FromJson(json)!.HasContent;
+    public static bool IsLocalMapValid(string? id) =>
+        Find(id, out var isForGallery)?.Read() is { } json && !isForGallery && Serializable.Map.FromJson(json)!.HasContent;
 
     public static string? GetLocalMapName(string? id) => Read(id)?.name;
 

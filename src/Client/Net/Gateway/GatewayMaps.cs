@@ -8,7 +8,7 @@ public sealed class GatewayMaps : IMapServer
 {
     private const string Service = "map";
 
-    public void RequestId(string player, string key, Action<string?> reply) =>
+    public void RequestMapId(string player, string key, Action<string?> reply) =>
         RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},key:{GuestKeys.Prove(key)},", response => reply(GetText(response)));
 
     public void Send(string method, MapUpload map, Action<string?> reply) =>

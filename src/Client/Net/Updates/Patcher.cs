@@ -18,7 +18,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Seconds until the first check: the start screen comes first.</summary>
     private const float FirstCheckDelay = 3;
     private const float CheckInterval = 20;
-    private const int NoUpdate = 2;
+    private const int NoUpdateFromOtherService = 2;
 
     /// <summary>The last response of a server. The player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
@@ -178,14 +178,14 @@ public sealed class Patcher : SceneSingleton<Patcher>
         var code = WPermissionUtils.LebianResult;
         var result = code switch
         {
-            NoUpdate => CheckResult.DoNot,
+            NoUpdateFromOtherService => CheckResult.DoNot,
             3 or 4 => CheckResult.NeedHotUpdate,
             _ => CheckResult.Unknown,
         };
         StaticData.ClientVersionHotUpdateStatus = result;
         IsChecking = false;
         GatewayServer.ins?.OnCheckVersionResult(result);
-        if (code == NoUpdate)
+        if (code == NoUpdateFromOtherService)
         {
             FireEvent("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record);
         }

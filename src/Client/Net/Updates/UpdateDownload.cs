@@ -185,7 +185,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         var installation = Task.Run(() =>
         {
             PatchFolder.Install(newest!.Server, newest.Update!, _list!);
-            return UpdateSelection.IsOutdated();
+            return UpdateSelection.NeedsRestart();
         });
         yield return new WaitUntil(() => installation.IsCompleted);
         _failure = installation.Exception?.InnerException?.Message;

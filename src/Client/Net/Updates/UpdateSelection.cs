@@ -55,7 +55,7 @@ internal static class UpdateSelection
 
     /// <summary>Removes the update's marker, so that the next start doesn't count a crash.</summary>
     /// <param name="isSuccess">The game has worked with it, which is recorded in the history.</param>
-    public static void ReleaseMarker(bool isSuccess)
+    public static void ReleaseCrashMarker(bool isSuccess)
     {
         if (Marker is { isInProgress: true } marker)
         {
@@ -71,7 +71,7 @@ internal static class UpdateSelection
     public static void RecordCrash()
     {
         ModifyHistory(static history => RecordFailure(history, Current!.Name));
-        ReleaseMarker(isSuccess: false);
+        ReleaseCrashMarker(isSuccess: false);
     }
 
     /// <summary>Null for an update that isn't in the history.</summary>
@@ -87,7 +87,7 @@ internal static class UpdateSelection
     }
 
     /// <summary>Whether the game would use other files after a restart.</summary>
-    public static bool IsOutdated() => Marker is not null && FindUsable(ReadHistory(), isStart: false)?.Name != Current?.Name;
+    public static bool NeedsRestart() => Marker is not null && FindUsable(ReadHistory(), isStart: false)?.Name != Current?.Name;
 
     /// <summary>From the next start on, the game uses the files that came with the program.</summary>
     public static void Reset() => ModifyHistory(static _ => UpdateHistory.Empty);

@@ -77,7 +77,7 @@ internal sealed class VersionCheck
         {
             yield break;
         }
-        var switching = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
+        var switching = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), IsOutdated: UpdateSelection.NeedsRestart()));
         yield return new WaitUntil(() => switching.IsCompleted);
         Result = switching.Result.IsInstalled ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
         DevConfig.WillRebotClient |= switching.Result is { IsInstalled: true, IsOutdated: true };

@@ -74,8 +74,8 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             yield break;
         }
         // Unless the server has something newer, a number leads to the state that was downloaded last.
-        var isNumber = MapIds.GetMapNumber(requestedId) == requestedId;
-        var isCached = state > 0 && isNumber;
+        var isMapNumber = MapIds.GetMapNumber(requestedId) == requestedId;
+        var isCached = state > 0 && isMapNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
         for (var attemptsLeft = MaxAttempts; attemptsLeft > 0; attemptsLeft--)
         {
@@ -93,7 +93,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             if (text.Length < MaxErrorPageLength && text.IndexOf(NotFoundText, StringComparison.Ordinal) > 0)
             {
                 var report = $"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}";
-                if (isNumber)
+                if (isMapNumber)
                 {
                     // No error: people mistype numbers.
                     Debug.Log(report);

@@ -3,7 +3,7 @@ namespace Client.Presentation;
 /// <summary>Moves a follower to its target. If low isn't zero, it only keeps the follower between low and high; their x applies to z.</summary>
 internal static class FollowMover
 {
-    public static void Apply(Transform follower, Transform target, bool isLocal, Vector2 low, Vector2 high)
+    public static void Apply(Transform follower, Transform target, bool usesLocalPosition, Vector2 low, Vector2 high)
     {
         if (low != Vector2.zero)
         {
@@ -12,7 +12,7 @@ internal static class FollowMover
             position.z = Mathf.Clamp(position.z, low.x, high.x);
             follower.position = position;
         }
-        else if (isLocal)
+        else if (usesLocalPosition)
         {
             follower.localPosition = target.position;
         }

@@ -12,7 +12,7 @@ internal sealed class MusicFade : ScriptBehaviour
     private const float MaxStepSeconds = 0.05f;
 
     /// <summary>Plays the track that fades out, or the current one after its camera has been destroyed.</summary>
-    private AudioSource _fadingOut = null!;
+    private AudioSource _ownSource = null!;
 
     private AudioSource? _currentSource;
 
@@ -31,14 +31,14 @@ internal sealed class MusicFade : ScriptBehaviour
     public void End()
     {
         _currentSource.Alive()?.Stop();
-        _fadingOut.Stop();
+        _ownSource.Stop();
         _next = null;
     }
 
     protected override void Awake()
     {
-        _fadingOut = gameObject.AddComponent<AudioSource>();
-        _fadingOut.playOnAwake = false;
+        _ownSource = gameObject.AddComponent<AudioSource>();
+        _ownSource.playOnAwake = false;
         AudioGroups.Music.keepsLoudness = true;
     }
 
@@ -50,11 +50,11 @@ internal sealed class MusicFade : ScriptBehaviour
         AudioGroups.Music.volume = Mathf.MoveTowards(AudioGroups.Music.volume, 1, passed / FadeInSeconds);
         if (_next is null || _currentSource.Alive() is { isPlaying: true })
         {
-            _fadingOut.volume = Mathf.MoveTowards(_fadingOut.volume, 0, passed / FadeOutSeconds);
+            _ownSource.volume = Mathf.MoveTowards(_ownSource.volume, 0, passed / FadeOutSeconds);
         }
-        if (_fadingOut.volume <= 0)
+        if (_ownSource.volume <= 0)
         {
-            _fadingOut.Stop();
+            _ownSource.Stop();
         }
     }
 
@@ -69,7 +69,7 @@ internal sealed class MusicFade : ScriptBehaviour
         {
             return;
         }
-        var current = _currentSource.Alive() is { isPlaying: true } playing ? playing : _fadingOut;
+        var current = _currentSource.Alive() is { isPlaying: true } playing ? playing : _ownSource;
         var wanted = source.volume;
         if (current == source && current.clip == clip)
         {
@@ -83,14 +83,14 @@ internal sealed class MusicFade : ScriptBehaviour
         }
         else
         {
-            current.HandOverTo(_fadingOut);
+            current.HandOverTo(_ownSource);
             source.clip = clip;
             source.timeSamples = 0;
             source.Play();
             AudioGroups.Music.volume = 0;
         }
         source.volume = wanted;
-        (source.loop, source.playOnAwake, source.successor) = (true, false, _fadingOut);
+        (source.loop, source.playOnAwake, source.successor) = (true, false, _ownSource);
         _currentSource = source;
     }
 }

@@ -10,7 +10,7 @@ internal readonly partial record struct SdkResponse(int Kind, int Code, string M
     public const int Quit = 4;
     public const int Logout = 7;
     public const int Init = 8;
-    public const int ScancodeLogin = 25;
+    public const int QrCodeLogin = 25;
     public const int OfflineLogin = 32;
     public const int AccountBind = 33;
     public const int RealnameAuth = 34;

@@ -37,7 +37,7 @@ public static class TarskSDKEngine
         var (kind, code, msg) = response;
         switch (kind)
         {
-            case SdkResponse.Login or SdkResponse.ScancodeLogin or SdkResponse.AccountBind or SdkResponse.RealnameAuth or SdkResponse.ThirdPartyLogin:
+            case SdkResponse.Login or SdkResponse.QrCodeLogin or SdkResponse.AccountBind or SdkResponse.RealnameAuth or SdkResponse.ThirdPartyLogin:
                 Guard.CallAll(OnLoginComplete, code, msg);
                 break;
             // Scripts expect the kind of these two responses, not their code.

@@ -32,8 +32,8 @@ public static class ADMgr
         {
             return false;
         }
-        var networks = parts[1].Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var type) ? type : -1)
-            .Where(static type => type >= 0).ToList();
+        var networks = parts[1].Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var network) ? network : -1)
+            .Where(static network => network >= 0).ToList();
         (AdManager.ins ?? new GameObject("Adverts").AddComponent<AdManager>()).AddNetworks(count, networks);
         return true;
     }
@@ -53,9 +53,9 @@ public static class ADMgr
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);
 
-    /// <param name="adType">-1 for any style.</param>
-    public static bool HasCached(int adType) =>
-        AdManager.ins?.Networks.Any(network => (adType == -1 || (int)network.Style == adType) && network.HasCached) == true;
+    /// <param name="adStyle">-1 for any style.</param>
+    public static bool HasCached(int adStyle) =>
+        AdManager.ins?.Networks.Any(network => (adStyle == -1 || (int)network.Style == adStyle) && network.HasCached) == true;
 
     public static void ADShow(int pos) => ADShowFullScreen(pos, (int)EADStyle.RewardVideo);
 

@@ -16,7 +16,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>Real seconds without adverts after a reward.</summary>
     private const float CooldownAfterReward = 2;
 
-    private readonly Dictionary<int, List<int>> _positions = [];
+    private readonly Dictionary<int, List<int>> _networksByPlace = [];
     private readonly Queue<int> _pendingRewards = [];
 
     /// <summary>The request that waits for an advert: its networks, and whether scripts are notified if there is none.</summary>
@@ -41,11 +41,11 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// </summary>
     public void AddNetworks(int count, List<int> networks)
     {
-        for (var position = 1; position <= count; position++)
+        for (var place = 1; place <= count; place++)
         {
-            if (!_positions.TryAdd(position, networks))
+            if (!_networksByPlace.TryAdd(place, networks))
             {
-                var known = _positions[position];
+                var known = _networksByPlace[place];
                 known.AddRange([.. networks.Except(known)]);
             }
         }
@@ -54,21 +54,21 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>False if adverts are already active, or no place has networks.</summary>
     public bool Activate()
     {
-        if (_isActive || _positions.Count == 0)
+        if (_isActive || _networksByPlace.Count == 0)
         {
             return false;
         }
         _isActive = true;
-        Networks = [.. _positions.Values.SelectMany(static types => types).Distinct()
+        Networks = [.. _networksByPlace.Values.SelectMany(static networks => networks).Distinct()
             .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
         TarskSDKEngine.OnCallFunctionComplete += OnResponse;
         return true;
     }
 
     /// <summary>Loads a missing advert from the first network of a place, or from all networks if the place is -1.</summary>
-    public void Load(int position)
+    public void Load(int place)
     {
-        var selected = position == -1 ? Networks : GetNetworks(position).Take(1);
+        var selected = place == -1 ? Networks : GetNetworks(place).Take(1);
         foreach (var network in selected.Where(static network => !network.HasCached))
         {
             network.Load(ADMgr.DEFAULT_USER);
@@ -79,13 +79,13 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// Tries to show an advert at once, and again when one has loaded, or a second later. Only the second attempt notifies scripts of a missing
     /// advert, if it is a reward video or a banner.
     /// </summary>
-    public void Show(int position, EADStyle style)
+    public void Show(int place, EADStyle style)
     {
-        if (!_isActive || !_positions.ContainsKey(position) || IsCoolingDown)
+        if (!_isActive || !_networksByPlace.ContainsKey(place) || IsCoolingDown)
         {
             return;
         }
-        var networks = GetNetworks(position).Where(network => network.Style == style).ToArray();
+        var networks = GetNetworks(place).Where(network => network.Style == style).ToArray();
         _retry = null;
         _shown?.End();
         if (!TryShow(networks, false))
@@ -157,8 +157,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    private IEnumerable<AdNetwork> GetNetworks(int position) =>
-        _positions.GetValueOrDefault(position, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
+    private IEnumerable<AdNetwork> GetNetworks(int place) =>
+        _networksByPlace.GetValueOrDefault(place, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
 
     private bool TryShow(AdNetwork[] networks, bool notifiesScripts)
     {

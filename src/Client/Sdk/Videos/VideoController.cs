@@ -49,7 +49,7 @@ public sealed class VideoController : ScriptBehaviour
         if (videoPlayer != null)
         {
             videoPlayer.Started += () => OnVideoEvent("Started", "None");
-            videoPlayer.Ended += hasVideo => OnVideoEvent(hasVideo ? "FinishedPlaying" : "Error", hasVideo ? "None" : "DecodeFailed");
+            videoPlayer.Ended += wasShown => OnVideoEvent(wasShown ? "FinishedPlaying" : "Error", wasShown ? "None" : "DecodeFailed");
         }
     }
 

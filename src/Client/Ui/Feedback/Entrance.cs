@@ -46,14 +46,14 @@ public sealed class Entrance : UIBehaviour
     {
         // The object may have been moved since it was last enabled.
         _position = ((RectTransform)transform).anchoredPosition;
-        Show(0);
+        SetProgress(0);
         Run(1, seconds, delay, Ease.OutBack).OnStart(() => UISounds.Play(sound));
     }
 
     protected override void OnDisable()
     {
         Tween.Kill(this);
-        Show(1);
+        SetProgress(1);
     }
 
     private float _progress;
@@ -61,24 +61,24 @@ public sealed class Entrance : UIBehaviour
     private Tween Run(float end, float duration, float wait, Ease ease)
     {
         Tween.Kill(this);
-        return Tween.To(() => _progress, Show, end, duration).SetTarget(this).SetDelay(wait).SetEase(way == EntranceMotion.Fade ? Ease.Linear : ease).
+        return Tween.To(() => _progress, SetProgress, end, duration).SetTarget(this).SetDelay(wait).SetEase(way == EntranceMotion.Fade ? Ease.Linear : ease).
             SetUnscaled();
     }
 
-    private void Show(float amount)
+    private void SetProgress(float progress)
     {
-        _progress = amount;
-        _group.alpha = Mathf.Clamp01(amount * 3);
+        _progress = progress;
+        _group.alpha = Mathf.Clamp01(progress * 3);
         if (way == EntranceMotion.Pop)
         {
-            var scale = Mathf.LerpUnclamped(0.6f, 1, amount);
+            var scale = Mathf.LerpUnclamped(0.6f, 1, progress);
             transform.localScale = new Vector3(scale, scale, 1);
         }
         else if (way != EntranceMotion.Fade)
         {
             var from = way switch { EntranceMotion.FromLeft => Vector2.left, EntranceMotion.FromRight => Vector2.right, EntranceMotion.FromAbove =>
                 Vector2.up, _ => Vector2.down };
-            ((RectTransform)transform).anchoredPosition = _position + from * ((1 - amount) * distance);
+            ((RectTransform)transform).anchoredPosition = _position + from * ((1 - progress) * distance);
         }
     }
 }

@@ -11,8 +11,8 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     private const float SpringDuration = 0.18f;
 
     private Sprite? _normalSprite;
-    private Vector2 _position;
-    private Vector2 _lastPosition;
+    private Vector2 _restPosition;
+    private Vector2 _setPosition;
     private float _scale = 1;
     private bool _isDown;
     private bool _isInside;
@@ -120,12 +120,12 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     private void Resize(Vector3 scale)
     {
         var rect = (RectTransform)transform;
-        if (rect.anchoredPosition != _lastPosition)
+        if (rect.anchoredPosition != _setPosition)
         {
             // The screen or a list has moved the control meanwhile.
-            _position = rect.anchoredPosition;
+            _restPosition = rect.anchoredPosition;
         }
         rect.localScale = scale;
-        rect.anchoredPosition = _lastPosition = _position + rect.rect.center * (1 - scale.x);
+        rect.anchoredPosition = _setPosition = _restPosition + rect.rect.center * (1 - scale.x);
     }
 }

@@ -134,9 +134,9 @@ public class LGrid : ScriptBehaviour
     {
         // A list that is shorter than its view counts as pulled as soon as it moves.
         var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);
-        var hidden = ContentLength - _scroll.ViewLength;
+        var overflow = ContentLength - _scroll.ViewLength;
         var wasBeyondEnd = _isBeyondEnd;
-        _isBeyondEnd = _last == _count - 1 && (pulled > PullToLoad * (hidden > 0 ? hidden : _scroll.ViewLength) || IsFocusAtEnd());
+        _isBeyondEnd = _last == _count - 1 && (pulled > PullToLoad * (overflow > 0 ? overflow : _scroll.ViewLength) || IsFocusAtEnd());
         if (!_isBeyondEnd || wasBeyondEnd)
         {
             return;

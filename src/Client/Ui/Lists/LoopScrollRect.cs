@@ -293,7 +293,7 @@ public class LoopScrollRect : LScrollRect
             var room = ContentLength + LengthAhead - ViewEnd;
             distance = Math.Min(distance, Math.Max(0, room));
             var step = Math.Clamp(distance, -_targetSpeed * Time.unscaledDeltaTime, _targetSpeed * Time.unscaledDeltaTime);
-            Move(step);
+            ScrollBy(step);
             _targetIndex = step == distance ? -1 : _targetIndex;
         }
         else if (snapsToCenter && _cells.Count > 0 && MathF.Abs(velocity[Axis]) < MaxSnapSpeed)
@@ -304,11 +304,11 @@ public class LoopScrollRect : LScrollRect
                 nearest = MathF.Abs(GetDistanceFromMiddle(cell)) < MathF.Abs(nearest) ? GetDistanceFromMiddle(cell) : nearest;
             }
             StopMovement();
-            Move(Mathf.SmoothDamp(0, nearest, ref _snapSpeed, SnapDuration, float.PositiveInfinity, Time.unscaledDeltaTime));
+            ScrollBy(Mathf.SmoothDamp(0, nearest, ref _snapSpeed, SnapDuration, float.PositiveInfinity, Time.unscaledDeltaTime));
         }
     }
 
-    private void Move(float distance)
+    private void ScrollBy(float distance)
     {
         var position = content!.anchoredPosition;
         position[Axis] -= Direction * distance;

@@ -17,7 +17,7 @@ public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
         }
         var made = UIResourcesLoader.ins!.LoadComponent(componentName, true, contentRectTransform, false)
             ?? throw new InvalidOperationException($"{name}: there is no component {componentName}");
-        return CellPosition.Reset(made, contentRectTransform);
+        return ScrollCells.Attach(made, contentRectTransform);
     }
 
     public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);
@@ -77,9 +77,9 @@ public class ReuseScrollViewItemForLua : UILuaComponent, IReuseScrollViewItem
     }
 }
 
-internal static class CellPosition
+internal static class ScrollCells
 {
-    public static IReuseScrollViewItem Reset(GameObject made, RectTransform content)
+    public static IReuseScrollViewItem Attach(GameObject made, RectTransform content)
     {
         var rect = (RectTransform)made.transform;
         rect.SetParent(content);

@@ -15,15 +15,15 @@ public sealed class UIPanelLoading : UILuaPanel
 {
     private const int MinCallsPerOperation = 51;
 
-    private readonly Queue<Step> _tasks = [];
+    private readonly Queue<LoadingTask> _tasks = [];
     private readonly Queue<BoolFuncVoid> _asyncTasks = [];
     private BoolFuncVoid? _currentTask;
     private BoolFuncVoid? _currentAsyncTask;
     private bool _isShown = true;
     private bool _isShownByCaller;
-    private int _stepCount;
+    private int _batchSize;
 
-    private readonly record struct Step(BoolFuncVoid Call, string Brief, string Format);
+    private readonly record struct LoadingTask(BoolFuncVoid Call, string Description, string Format);
 
     public Image? img_process { get; set; }
 
@@ -32,21 +32,21 @@ public sealed class UIPanelLoading : UILuaPanel
     /// <summary>Its visible part.</summary>
     public GameObject? panel { get; set; }
 
-    /// <param name="format">The line below the bar: {0} is the percentage, {1} the task's <paramref name="brief"/>.</param>
-    public void AddLoadingTask(VoidFuncVoid? cb, string? brief = "", string? format = "") => AddLoadingTaskAsync(Once(cb), brief, format);
+    /// <param name="format">The line below the bar: {0} is the percentage, {1} the task's <paramref name="description"/>.</param>
+    public void AddLoadingTask(VoidFuncVoid? cb, string? description = "", string? format = "") => AddLoadingTaskAsync(Once(cb), description, format);
 
     /// <summary>Also adds a loading task, but one that may take several calls.</summary>
-    public void AddLoadingTaskAsync(BoolFuncVoid? cb, string? brief = "", string? format = "")
+    public void AddLoadingTaskAsync(BoolFuncVoid? cb, string? description = "", string? format = "")
     {
         if (cb is not null)
         {
-            _tasks.Enqueue(new Step(cb, brief ?? "", format ?? ""));
-            _stepCount = _tasks.Count;
+            _tasks.Enqueue(new LoadingTask(cb, description ?? "", format ?? ""));
+            _batchSize = _tasks.Count;
         }
     }
 
-    public void AddLoadingTaskAsyncOperation(AsyncOperation? operation, string? brief = "", string? format = "") =>
-        AddLoadingTaskAsync(operation is null ? null : () => !operation.isDone, brief, format);
+    public void AddLoadingTaskAsyncOperation(AsyncOperation? operation, string? description = "", string? format = "") =>
+        AddLoadingTaskAsync(operation is null ? null : () => !operation.isDone, description, format);
 
     /// <summary>The running task continues.</summary>
     public void ClearAllTask() => _tasks.Clear();
@@ -108,13 +108,13 @@ public sealed class UIPanelLoading : UILuaPanel
 
     /// <summary>Advances the loading tasks and the async tasks. Scripts may call it a second time in a frame.</summary>
     [LuaName("Update")]
-    public void RunStep()
+    public void AdvanceTasks()
     {
         AdvanceLoading();
         AdvanceBackground();
     }
 
-    protected override void Update() => RunStep();
+    protected override void Update() => AdvanceTasks();
 
     private static BoolFuncVoid? Once(VoidFuncVoid? cb) => cb is null ? null : () =>
     {
@@ -141,34 +141,34 @@ public sealed class UIPanelLoading : UILuaPanel
         {
             if (_isShown && !_isShownByCaller)
             {
-                (_isShown, _stepCount) = (false, 0);
+                (_isShown, _batchSize) = (false, 0);
                 Show(false);
             }
             return;
         }
         var progress = Progress();
-        var step = _tasks.Dequeue();
-        SetInfo(progress, string.Format(CultureInfo.InvariantCulture, step.Format, (int)(progress * 100), step.Brief));
+        var task = _tasks.Dequeue();
+        SetInfo(progress, string.Format(CultureInfo.InvariantCulture, task.Format, (int)(progress * 100), task.Description));
         if (!_isShown && !_isShownByCaller)
         {
             _isShown = true;
             Show(true);
         }
-        if (step.Call())
+        if (task.Call())
         {
-            _currentTask = step.Call;
+            _currentTask = task.Call;
         }
     }
 
     private float Progress()
     {
-        if (_stepCount != _tasks.Count && _stepCount != 0)
+        if (_batchSize != _tasks.Count && _batchSize != 0)
         {
-            return (float)(_stepCount - _tasks.Count) / _stepCount;
+            return (float)(_batchSize - _tasks.Count) / _batchSize;
         }
         // At the first task of a batch, a bar that the previous batch has left more than a fifth full is shown as full.
         var shown = img_process == null ? 0 : img_process.fillAmount;
-        return _stepCount == 0 ? 0 : shown > 0.2f ? 1 : shown;
+        return _batchSize == 0 ? 0 : shown > 0.2f ? 1 : shown;
     }
 
     private void AdvanceBackground()

@@ -40,14 +40,14 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         }
         if (LatestNews.Length > 0)
         {
-            StartLaunch();
+            StartScrolling();
             return;
         }
         SetVisible(false);
         StartCoroutine(Notice.Fetch(FileName, news =>
         {
             LatestNews = news;
-            StartLaunch();
+            StartScrolling();
         }));
     }
 
@@ -82,7 +82,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         }
     }
 
-    private void StartLaunch()
+    private void StartScrolling()
     {
         if (_text == null || m_startPos == null || m_endPos == null)
         {

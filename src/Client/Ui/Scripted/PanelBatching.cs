@@ -18,19 +18,19 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        foreach (var entry in content.transform.Cast<Transform>().ToArray())
+        foreach (var row in content.transform.Cast<Transform>().ToArray())
         {
             // From the second call on, the common nodes are among the rows, and the rows that were added before have no parts left.
-            if (entry.gameObject != _root && !_partsByRow.ContainsKey(entry.gameObject))
+            if (row.gameObject != _root && !_partsByRow.ContainsKey(row.gameObject))
             {
-                Add(entry.gameObject);
+                Add(row.gameObject);
             }
         }
     }
 
-    public void Add(GameObject entry)
+    public void Add(GameObject row)
     {
-        var parts = entry.GetComponentsInChildren<UIBatch>(true);
+        var parts = row.GetComponentsInChildren<UIBatch>(true);
         if (parts.Length == 0)
         {
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .you want to batch a UIComponent but there has no any UIBatch");
@@ -40,7 +40,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        if (!_partsByRow.TryAdd(entry, parts))
+        if (!_partsByRow.TryAdd(row, parts))
         {
             return;
         }
@@ -55,9 +55,9 @@ internal sealed class PanelBatching(UILuaPanel panel)
     }
 
     /// <summary>For a row that is about to be destroyed, together with its parts: the rows after it move up.</summary>
-    public void Remove(GameObject entry)
+    public void Remove(GameObject row)
     {
-        if (GetIndex(entry) is not { } index)
+        if (GetIndex(row) is not { } index)
         {
             return;
         }
@@ -68,31 +68,31 @@ internal sealed class PanelBatching(UILuaPanel panel)
                 parts[i].transform.position = parts[i - 1].transform.position;
             }
         }
-        RemoveRow(entry, index);
+        RemoveRow(row, index);
     }
 
     /// <summary>The opposite of <see cref="Add"/>.</summary>
-    public void RestoreParts(GameObject entry)
+    public void RestoreParts(GameObject row)
     {
-        if (GetIndex(entry) is not { } index)
+        if (GetIndex(row) is not { } index)
         {
             return;
         }
-        foreach (var part in _partsByRow[entry])
+        foreach (var part in _partsByRow[row])
         {
             if (part != null)
             {
                 part.DeBatch();
             }
         }
-        RemoveRow(entry, index);
+        RemoveRow(row, index);
     }
 
     public void RestoreAll()
     {
-        foreach (var entry in _partsByRow.Keys.ToArray())
+        foreach (var row in _partsByRow.Keys.ToArray())
         {
-            RestoreParts(entry);
+            RestoreParts(row);
         }
     }
 
@@ -122,15 +122,15 @@ internal sealed class PanelBatching(UILuaPanel panel)
     }
 
     /// <summary>Null for a row that isn't drawn with the others.</summary>
-    private int? GetIndex(GameObject entry) =>
-        _partsByRow.TryGetValue(entry, out var parts) && _partsByTag[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var index ? index : null;
+    private int? GetIndex(GameObject row) =>
+        _partsByRow.TryGetValue(row, out var parts) && _partsByTag[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var index ? index : null;
 
-    private void RemoveRow(GameObject entry, int index)
+    private void RemoveRow(GameObject row, int index)
     {
         foreach (var parts in _partsByTag.Values)
         {
             parts.RemoveAt(index);
         }
-        _partsByRow.Remove(entry);
+        _partsByRow.Remove(row);
     }
 }

@@ -44,7 +44,7 @@ public sealed class TagComponent : ScriptBehaviour
     private readonly List<TagCell> _cells = [];
     private readonly Queue<TagCell> _pendingTags = [];
     private List<TagData> _tags = [];
-    private GameObject? _realBoundary;
+    private GameObject? _areaBackground;
     private Vector2 _area;
     private Vector2 _start;
     private float _timer;
@@ -133,7 +133,7 @@ public sealed class TagComponent : ScriptBehaviour
 
     private void Fill(List<TagData> tags)
     {
-        ShowRealBoundary();
+        UpdateAreaBackground();
         var (x, y, width, line, first, shown) = (_start.x, _start.y, 0f, 0, 0, 0);
         for (; shown < tags.Count; shown++)
         {
@@ -165,20 +165,20 @@ public sealed class TagComponent : ScriptBehaviour
         _finishedFillData?.Invoke(tags.Count - shown);
     }
 
-    private void ShowRealBoundary()
+    private void UpdateAreaBackground()
     {
-        if (m_ShowBoundary && _realBoundary == null)
+        if (m_ShowBoundary && _areaBackground == null)
         {
-            _realBoundary = new GameObject("real_boundary", typeof(RectTransform), typeof(Image)) { layer = gameObject.layer };
-            var image = _realBoundary.GetComponent<Image>()!;
+            _areaBackground = new GameObject("real_boundary", typeof(RectTransform), typeof(Image)) { layer = gameObject.layer };
+            var image = _areaBackground.GetComponent<Image>()!;
             (image.color, image.raycastTarget) = (Color.black, false);
             image.rectTransform.SetParent(m_boundaryRT!.parent, false);
             image.rectTransform.SetSiblingIndex(1);
             image.rectTransform.sizeDelta = _area;
         }
-        if (_realBoundary != null)
+        if (_areaBackground != null)
         {
-            _realBoundary.SetActive(m_ShowBoundary);
+            _areaBackground.SetActive(m_ShowBoundary);
         }
     }
 

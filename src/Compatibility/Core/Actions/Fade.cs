@@ -13,7 +13,7 @@ public abstract class Fade : Actions
     public float current_a;
 
     private Graphic? _target;
-    private float _speed;
+    private float _alphaStep;
     private Color _originalColor = Color.white;
 
     /// <summary>The alpha at the end; the steps lead towards it.</summary>
@@ -29,7 +29,7 @@ public abstract class Fade : Actions
 
     public override void UpdateMS()
     {
-        current_a += _speed;
+        current_a += _alphaStep;
         if (_target != null)
         {
             Show(_target.color, current_a);
@@ -48,7 +48,7 @@ public abstract class Fade : Actions
         }
         fade._target = graphic;
         fade.MAX_TIME = time;
-        fade._speed = time / FrameRate * alphaChange;
+        fade._alphaStep = time / FrameRate * alphaChange;
         return fade;
     }
 

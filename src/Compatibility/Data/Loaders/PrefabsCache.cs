@@ -27,7 +27,7 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
     }
 
     /// <summary>Null if no template was added under the name, or it has been destroyed.</summary>
-    public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file).Alive();
+    public GameObject? GetPrefabs(string name) => _hash.GetValueOrDefault(name).Alive();
 
     /// <summary>Destroys all cached templates.</summary>
     public void Clear()

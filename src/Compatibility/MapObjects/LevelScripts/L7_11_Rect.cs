@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>A platform that rests, is pushed down, and is pushed up again.</summary>
 public sealed class L7_11_Rect : SyncableMapObject
 {
-    private const float Phase = 5;
+    private const float PhaseSeconds = 5;
     private const float Strength = 1000;
 
     /// <summary>Real seconds until the first rest.</summary>
@@ -26,12 +26,12 @@ public sealed class L7_11_Rect : SyncableMapObject
             return;
         }
         _time += Time.fixedDeltaTime;
-        if (_time > Phase && GetComponent<Rigidbody>() is { } body)
+        if (_time > PhaseSeconds && GetComponent<Rigidbody>() is { } body)
         {
-            var direction = _time > 2 * Phase ? Vector3.up : Vector3.down;
+            var direction = _time > 2 * PhaseSeconds ? Vector3.up : Vector3.down;
             body.AddForce(direction * (Strength * forceMulitiplier / 60), ForceMode.Acceleration);
         }
-        if (_time > 3 * Phase)
+        if (_time > 3 * PhaseSeconds)
         {
             _time = 0;
         }

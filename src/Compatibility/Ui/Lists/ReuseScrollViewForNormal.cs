@@ -31,7 +31,7 @@ public class ReuseScrollViewForNormal : ReuseScrollViewBase
         }
         var instance = Instantiate(viewItemPrefabGameObject!);
         instance.SetActive(true);
-        return CellPosition.Reset(instance, contentRectTransform);
+        return ScrollCells.Attach(instance, contentRectTransform);
     }
 
     public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);

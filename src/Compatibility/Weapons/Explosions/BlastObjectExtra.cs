@@ -107,9 +107,9 @@ public sealed class BlastObjectExtra : BlastObject
 
     private void HitObject(GameObject target)
     {
-        if (target.GetComponent<PhysicalBrokenClip>() is { } piece)
+        if (target.GetComponent<PhysicalBrokenClip>() is { } wallPiece)
         {
-            Break(piece);
+            Break(wallPiece);
         }
         else if (target.GetComponent<HittableMapObject>() is { } hittable)
         {

@@ -35,11 +35,11 @@ public sealed class ServiceCenter : ScriptBehaviour
         None,
 
         /// <summary>The services start.</summary>
-        Load,
+        Starting,
 
         /// <summary>The frame before their first update.</summary>
-        Startup,
-        Run,
+        Started,
+        Running,
     }
 
     public static ServiceCenter Center =>
@@ -121,21 +121,21 @@ public sealed class ServiceCenter : ScriptBehaviour
             installer._Install(this);
             Destroy(installer);
         }
-        _stage = Stage.Load;
+        _stage = Stage.Starting;
     }
 
     protected override void Update()
     {
         switch (_stage)
         {
-            case Stage.Load:
+            case Stage.Starting:
                 _runners.ForEach(static runner => runner.Startup());
-                _stage = Stage.Startup;
+                _stage = Stage.Started;
                 break;
-            case Stage.Startup:
-                _stage = Stage.Run;
+            case Stage.Started:
+                _stage = Stage.Running;
                 break;
-            case Stage.Run:
+            case Stage.Running:
                 for (var i = _runners.Count - 1; i >= 0; i--)
                 {
                     _runners[i].Pulse(Time.deltaTime);

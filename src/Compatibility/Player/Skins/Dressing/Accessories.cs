@@ -68,7 +68,7 @@ public sealed class FixedRotationSkin : ScriptBehaviour
 /// <summary>Copies the character's color once, shortly after it was attached; white becomes yellow.</summary>
 public sealed class ColorSetting : ScriptBehaviour
 {
-    private static readonly Color s_forWhite = new Color32(255, 235, 4, 255);
+    private static readonly Color s_insteadOfWhite = new Color32(255, 235, 4, 255);
 
     protected override void Start() => StartCoroutine(Paint());
 
@@ -77,7 +77,7 @@ public sealed class ColorSetting : ScriptBehaviour
         yield return new WaitForSeconds(0.05f);
         if (GetComponentInParent<PlayerInfo>(true) is { } info && GetComponent<Renderer>() is { } renderer)
         {
-            renderer.material.color = info.myColor == Color.white ? s_forWhite : info.myColor;
+            renderer.material.color = info.myColor == Color.white ? s_insteadOfWhite : info.myColor;
         }
         Destroy(this);
     }

@@ -12,7 +12,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
     private const int Gap = 2;
 
     private readonly List<ByteBlock> _blocks = [];
-    private Texture2D? _graph;
+    private Texture2D? _picture;
 
     /// <summary>The smallest region; a power of two.</summary>
     public static int MinByteArraySize { get; set; } = ByteStorageInstaller.DEFAULT_BYTEARRAY_SIZE;
@@ -47,12 +47,12 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
     /// <summary>One pixel for each smallest region, red if it is in use.</summary>
     public Texture2D Draw()
     {
-        _graph = _graph.Alive() ?? new Texture2D((int)Width, (int)Height);
+        _picture = _picture.Alive() ?? new Texture2D((int)Width, (int)Height);
         for (var i = 0; i < _blocks.Count; i++)
         {
-            _blocks[i].Paint(_graph, Gap / 2, i * (_blocks[0].PictureHeight + Gap) + Gap / 2);
+            _blocks[i].Paint(_picture, Gap / 2, i * (_blocks[0].PictureHeight + Gap) + Gap / 2);
         }
-        _graph.Apply();
-        return _graph;
+        _picture.Apply();
+        return _picture;
     }
 }

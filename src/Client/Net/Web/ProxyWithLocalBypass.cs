@@ -3,11 +3,11 @@ using System.Net;
 namespace Client.Net;
 
 /// <summary>The system's proxy, except for this machine and for IP addresses: the game's other connections don't use a proxy there either.</summary>
-public sealed class LocalBypassProxy : IWebProxy
+public sealed class ProxyWithLocalBypass : IWebProxy
 {
     private readonly IWebProxy _system;
 
-    private LocalBypassProxy(IWebProxy system) => _system = system;
+    private ProxyWithLocalBypass(IWebProxy system) => _system = system;
 
     public ICredentials? Credentials
     {
@@ -18,9 +18,9 @@ public sealed class LocalBypassProxy : IWebProxy
     /// <summary>Makes the whole program use this proxy. Call it before the first web request.</summary>
     public static void Use()
     {
-        if (HttpClient.DefaultProxy is not LocalBypassProxy)
+        if (HttpClient.DefaultProxy is not ProxyWithLocalBypass)
         {
-            HttpClient.DefaultProxy = new LocalBypassProxy(HttpClient.DefaultProxy);
+            HttpClient.DefaultProxy = new ProxyWithLocalBypass(HttpClient.DefaultProxy);
         }
     }
 

@@ -1,9 +1,9 @@
 namespace Client.Data;
 
 /// <summary>Changes players' fighters in the scene, so that a new choice of color or clothes shows at once.</summary>
-public interface IAccountFighters
+public interface IFighterAppearance
 {
-    static IAccountFighters? Live { get; set; }
+    static IFighterAppearance? Live { get; set; }
 
     /// <summary>Whether the player has a fighter.</summary>
     bool HasLocalFighter { get; }

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Playground;
 
 /// <summary>Plays the effects of battles: first the small ones side by side, then each full-screen effect.</summary>
-internal sealed class EffectScenes : ScriptBehaviour
+internal sealed class EffectGallery : ScriptBehaviour
 {
     private const float SecondsPerPage = 4;
     private const float ColumnWidth = 5.9f;
@@ -33,7 +33,7 @@ internal sealed class EffectScenes : ScriptBehaviour
     {
         ResourcesMgr.EnsureLoaders();
         Stage.Open(10, 0).transform.position = new Vector3(-10000, 0, 0);
-        new GameObject("Effects").AddComponent<EffectScenes>();
+        new GameObject("Effects").AddComponent<EffectGallery>();
     }
 
     protected override void Update()
