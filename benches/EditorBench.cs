@@ -17,13 +17,13 @@ internal static class EditorBench
         tools.currentSelectId = 14004;
         tools.Press(new Vector3(0, -5.5f, -10));
         var z = -10f;
-        var frame = Measure.Milliseconds(60, () =>
+        var frameTime = Measure.Milliseconds(60, () =>
         {
             tools.Drag(new Vector3(0, -5.5f, z += 1));
             host.Step();
         });
         DevConfig.MapEditorMaxAllowGridMapObjectNumber = limitBefore;
-        return frame;
+        return frameTime;
     });
 
     [Bench("map editor: undo a stroke of 300 cells", 100, "ms", Runs = 5)]

@@ -27,14 +27,14 @@ internal static class UiBench
     });
 
     [Bench("text layout: 10,000 characters", 2, "ms")]
-    private static double LongText() => MeasureLayout(static run => string.Concat(Enumerable.Repeat(run % 2 == 0 ? "word <b>w\n" : "word <i>w\n", 1000)));
+    private static double LongText() => MeasureLayout(static index => string.Concat(Enumerable.Repeat(index % 2 == 0 ? "word <b>w\n" : "word <i>w\n", 1000)));
 
     [Bench("text layout: 100 characters of Hindi", 1, "ms")]
-    private static double Hindi() => MeasureLayout(static run => string.Concat(Enumerable.Repeat(run % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
+    private static double Hindi() => MeasureLayout(static index => string.Concat(Enumerable.Repeat(index % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
 
     /// <summary>Rare Chinese characters, different ones each time, as in chat messages.</summary>
     [Bench("text layout: 100 characters missing from all fonts", 1, "ms")]
-    private static double Unknown() => MeasureLayout(static run => string.Concat(Enumerable.Range(0x21000 + run * 100, 100).Select(char.ConvertFromUtf32)));
+    private static double Unknown() => MeasureLayout(static index => string.Concat(Enumerable.Range(0x21000 + index * 100, 100).Select(char.ConvertFromUtf32)));
 
     private static double MeasureLayout(Func<int, string> textFor) => MeasureWithScreen((host, frame) =>
     {

@@ -83,7 +83,7 @@ public sealed partial class CompatibilityTests : GameTest
 
     private static ILookup<string, IEnumerable<MemberInfo?>> FindUses() => typeof(DevConfig).Assembly.GetTypes()
         .SelectMany(static type => type.GetMembers(Declared).Where(static member => member is not Type).Append(type))
-        .ToLookup(static member => GetPart(member), static member => FindUsedBy(member));
+        .ToLookup(static member => GetPart(member), static member => FindUsedMembers(member));
 
     private static HashSet<string> FindNamedInContent()
     {
@@ -126,7 +126,7 @@ public sealed partial class CompatibilityTests : GameTest
         return words;
     }
 
-    private static IEnumerable<MemberInfo?> FindUsedBy(MemberInfo member)
+    private static IEnumerable<MemberInfo?> FindUsedMembers(MemberInfo member)
     {
         var attributes = member.GetCustomAttributesData().Select(static attribute => attribute.AttributeType);
         return attributes.Concat<MemberInfo?>(member switch

@@ -28,7 +28,7 @@ public abstract class GameTest : IDisposable
         Debug.logMessageReceived += RecordError;
     }
 
-    protected HeadlessHost Host { get; private set; } = new();
+    protected HeadlessHost Game { get; private set; } = new();
 
     /// <summary>All errors logged so far.</summary>
     protected List<string> Errors { get; } = [];
@@ -37,7 +37,7 @@ public abstract class GameTest : IDisposable
     {
         IBattleConnection.Live = new OfflineConnection();
         Debug.logMessageReceived -= RecordError;
-        Host.Dispose();
+        Game.Dispose();
         GC.SuppressFinalize(this);
     }
 
@@ -50,7 +50,7 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>Simulates that this host was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
-    protected static void RevokeHost(FakeConnection connection)
+    protected static void ReconnectAsFormerHost(FakeConnection connection)
     {
         var message = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
@@ -71,8 +71,8 @@ public abstract class GameTest : IDisposable
     /// <summary>Starts again with an empty engine.</summary>
     protected void RestartEngine()
     {
-        Host.Dispose();
-        Host = new HeadlessHost();
+        Game.Dispose();
+        Game = new HeadlessHost();
     }
 
     /// <summary>Runs until a condition is true. The test fails if that takes longer than the given seconds.</summary>
@@ -80,7 +80,7 @@ public abstract class GameTest : IDisposable
     {
         for (var time = 0f; time < seconds && !isTrue(); time += frame)
         {
-            Host.Step(1, frame);
+            Game.Step(1, frame);
         }
         Assert.True(isTrue());
     }

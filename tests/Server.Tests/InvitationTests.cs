@@ -20,12 +20,12 @@ public sealed class InvitationTests : RoomTest
         }),
         ("a room", static (ann, bob, cid) =>
         {
-            ann.Request("create", $$"""{"call":{{bob.Uuid}}}""", isOwn: true);
+            ann.Request("create", $$"""{"call":{{bob.Uuid}}}""", wouldGoAlone: true);
             cid.Request("match", $$"""{"mode":6,"call":{{bob.Uuid}}}""");
         }),
         ("a knock", static (ann, bob, cid) =>
         {
-            ann.Request("create", "{}", isOwn: true);
+            ann.Request("create", "{}", wouldGoAlone: true);
             bob.Request("knock", $$"""{"uuid":{{ann.Uuid}}}""");
             cid.Request("match", $$"""{"mode":6,"call":{{bob.Uuid}}}""");
         }),
@@ -38,8 +38,8 @@ public sealed class InvitationTests : RoomTest
         ("yes to Cid", static (who, _, cid) => who.ReplyTo(yes: true, cid)),
         ("no", static (who, friend, _) => who.ReplyTo(yes: false, friend)),
         ("cancel", static (who, _, _) => who.Cancel()),
-        ("a search", static (who, _, _) => who.Request("match", """{"mode":1}""", isOwn: true)),
-        ("a room", static (who, _, _) => who.Request("create", "{}", isOwn: true)),
+        ("a search", static (who, _, _) => who.Request("match", """{"mode":1}""", wouldGoAlone: true)),
+        ("a room", static (who, _, _) => who.Request("create", "{}", wouldGoAlone: true)),
         ("a call", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
         ("a lost connection", static (who, _, _) => who.Disconnect()),
     ];
@@ -51,7 +51,7 @@ public sealed class InvitationTests : RoomTest
         ("receives messages", static (who, _, _) => who.ReceiveMessages()),
         ("presses again", static (who, _, _) => who.RepeatRequest()),
         ("a call", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
-        ("a room with", static (who, friend, _) => who.Request("create", $$"""{"call":{{friend.Uuid}}}""", isOwn: true)),
+        ("a room with", static (who, friend, _) => who.Request("create", $$"""{"call":{{friend.Uuid}}}""", wouldGoAlone: true)),
         ("a knock", static (who, friend, _) => who.Request("knock", $$"""{"uuid":{{friend.Uuid}}}""")),
     ];
 
@@ -178,7 +178,7 @@ public sealed class InvitationTests : RoomTest
         private readonly List<(string Method, string Body)> _messages = [];
         private (string Method, string Body, bool WouldGoAlone) _lastRequest;
         private bool _wasNotified;
-        private bool _wantsToGoAlone;
+        private bool _wouldGoAlone;
         private int _requestNumber;
         private int _requestNumberAtStart;
         private GatewayClient _client;
@@ -205,16 +205,16 @@ public sealed class InvitationTests : RoomTest
 
         public bool IsDisconnected { get; private set; }
 
-        /// <param name="isOwn">Whether the player would also go there without friends.</param>
-        public void Request(string method, string body, bool isOwn = false)
+        /// <param name="wouldGoAlone">Whether the player would also go there without friends.</param>
+        public void Request(string method, string body, bool wouldGoAlone = false)
         {
-            var previousRoom = _wantsToGoAlone ? _room : null;
-            (_wantsToGoAlone, _room, _wasNotified, _lastRequest) = (isOwn, "", false, (method, body, isOwn));
+            var previousRoom = _wouldGoAlone ? _room : null;
+            (_wouldGoAlone, _room, _wasNotified, _lastRequest) = (wouldGoAlone, "", false, (method, body, wouldGoAlone));
             _requestedFriends.Add(Regex.Match(body, "\"(?:call|uuid)\":(\\d+)") is { Success: true } friend ? long.Parse(friend.Groups[1].Value) : 0);
             using var answer = JsonDocument.Parse(_client.SendRequest(method, body.Replace("}", $"{(body == "{}" ? "" : ",")}\"wish\":{++_requestNumber}}}"))!);
             _wasNotified = answer.RootElement.TryGetProperty("error", out _);
             _room = _wasNotified ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
-            _wantsToGoAlone |= _room is { Length: > 0 } && _room == previousRoom;
+            _wouldGoAlone |= _room is { Length: > 0 } && _room == previousRoom;
             if (_wasNotified)
             {
                 _requestedFriends.Add(0);
@@ -329,7 +329,7 @@ public sealed class InvitationTests : RoomTest
         /// <summary>Null when all is well.</summary>
         public string? FindFault(Friend[] all) =>
             _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "is notified of a refusal that nobody has sent"
-            : IsDisconnected || _wantsToGoAlone || _requestNumber == _requestNumberAtStart ? null
+            : IsDisconnected || _wouldGoAlone || _requestNumber == _requestNumberAtStart ? null
             : _room is null ? _wasNotified ? null : "isn't notified"
             : _room == "" ? "waits in vain"
             : IsInCompany(all) ? null : "is alone";
@@ -341,7 +341,7 @@ public sealed class InvitationTests : RoomTest
         {
             Cancel();
             _client = IsDisconnected ? Connect() : _client;
-            (HasAccepted, _wantsToGoAlone, IsDisconnected, _room, _requestNumberAtStart) = (false, false, false, null, _requestNumber);
+            (HasAccepted, _wouldGoAlone, IsDisconnected, _room, _requestNumberAtStart) = (false, false, false, null, _requestNumber);
             _invitations.Clear();
             _declined.Clear();
             _declinedBy.Clear();

@@ -54,10 +54,10 @@ public sealed class MaliciousClientTests : RoomTest
         players[1].TakeReceived();
         foreach (var outOfRange in new[] { 3e38f, -2e4f, float.NaN })
         {
-            players[0].SendWithReplacement(new SpawnSnake(40, 1, position, default, 0, 0), Marked, outOfRange);
-            players[0].SendWithReplacement(new Poses([new Pose(4, position, default)]), Marked, outOfRange);
-            players[0].SendWithReplacement(new SoulPoses(1, [new SoulPose(1, position, default)]), Marked, outOfRange);
-            players[0].SendWithReplacement(new BreakWallPiece(1, default, Marked), Marked, outOfRange * 1000);
+            players[0].SendWithReplacedValue(new SpawnSnake(40, 1, position, default, 0, 0), Marked, outOfRange);
+            players[0].SendWithReplacedValue(new Poses([new Pose(4, position, default)]), Marked, outOfRange);
+            players[0].SendWithReplacedValue(new SoulPoses(1, [new SoulPose(1, position, default)]), Marked, outOfRange);
+            players[0].SendWithReplacedValue(new BreakWallPiece(1, default, Marked), Marked, outOfRange * 1000);
         }
         players[0].Send(new PlayerAddForce(2, 14, position, 1));
         players[0].Send(new PlayerAddForce(2, 3, position, 4));
@@ -75,7 +75,7 @@ public sealed class MaliciousClientTests : RoomTest
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         var profile = new PlayerProfile(102, 2, 3, "[size=120]EVIL and so on", "[b]", 1, 5, "", 0, [], 9, 1, false, []);
         players[0].TakeReceived();
-        players[1].SendWithReplacement(profile, "["u8, "<"u8);
+        players[1].SendWithReplacedValue(profile, "["u8, "<"u8);
         players[1].Sync();
         var received = Assert.Single(players[0].TakeReceived());
         Assert.DoesNotContain((byte)'<', received);
@@ -90,7 +90,7 @@ public sealed class MaliciousClientTests : RoomTest
         var many = Enumerable.Range(0, 255).Select(static i => new WornSkin(i % 20 + 1, $"{i}"));
         foreach (var (skins, replacement) in new[] { (bad, (byte)0xFF), (many, (byte)'['), ([new(1, new string('x', 3800))], (byte)'<') })
         {
-            players[1].SendWithReplacement(
+            players[1].SendWithReplacedValue(
                 new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [replacement]);
             Assert.InRange(players[0].Receive<PlayerProfile>().Skins.Length, 0, 60);
         }

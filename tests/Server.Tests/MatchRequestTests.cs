@@ -242,7 +242,7 @@ public sealed class MatchRequestTests : RoomTest
 
     /// <summary>Bob is still on the way when Ann leaves, so his request is cancelled.</summary>
     [Fact]
-    public void InviteeMissesNoMatchWhenInviterLeaves()
+    public void InviteeIsNotPenalizedWhenInviterLeaves()
     {
         for (var i = 1; i <= 3; i++)
         {

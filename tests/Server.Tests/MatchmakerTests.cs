@@ -46,7 +46,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void MatchDoesntStartWhileInvitationIsOpen()
+    public void InviterAndInvitedWaitWhileInvitationIsOpen()
     {
         var invitation = new Invitation(3, 1, new(null, With: "ours"));
         Add(1);
@@ -180,7 +180,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void AllPlayersOnServerCountAsFriends()
+    public void PlayersCountAsFriendsIfNobodyElseIsOnline()
     {
         _onlinePlayers = 2;
         Add(1);

@@ -209,14 +209,14 @@ public sealed class QuotaTests : IDisposable
     [Fact]
     public void PlayerCantReserveAllRooms()
     {
-        var (attacker, modest) = (Login(1), Login(2));
+        var (attacker, friend) = (Login(1), Login(2));
         for (var i = 0; i < 40; i++)
         {
             SendRequest(attacker, "room", "create", "{}");
             // As fast as the limit for requests allows.
             _clock.Advance(TimeSpan.FromMilliseconds(50));
         }
-        Assert.Contains("token", SendRequest(modest, "room", "create", "{}"));
+        Assert.Contains("token", SendRequest(friend, "room", "create", "{}"));
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class ScriptedPlayer : IDisposable
     private int _level;
 
     /// <summary>What the client repeats on its TCP connection after the server's response to a test datagram; null before that.</summary>
-    private UdpHello? _datagramReply;
+    private UdpHello? _datagramConfirmation;
 
     /// <param name="from">The player's address. All that begin with 127 belong to this computer.</param>
     /// <param name="to">Servers may have several addresses.</param>
@@ -65,10 +65,11 @@ public sealed class ScriptedPlayer : IDisposable
     public void SendLevelLoaded() => Send(new LevelLoaded(Volatile.Read(ref _level)));
 
     /// <summary>Sends values that the message types can't hold, by replacing bytes of the same length.</summary>
-    public void SendWithReplacement<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) =>
+    public void SendWithReplacedValue<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) =>
         SendBytes(Change(BattleMessage.Pack(message).Bytes, from, to));
 
-    public void SendWithReplacement<T>(T message, float from, float to) => SendWithReplacement(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
+    public void SendWithReplacedValue<T>(T message, float from, float to) =>
+        SendWithReplacedValue(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
 
     public void SendBytes(ReadOnlySpan<byte> message) => _stream.Send(message);
 
@@ -106,9 +107,9 @@ public sealed class ScriptedPlayer : IDisposable
     {
         var number = System.Random.Shared.Next();
         var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
-        if (_datagramReply is { } arrived)
+        if (_datagramConfirmation is { } confirmation)
         {
-            Send(arrived);
+            Send(confirmation);
         }
         SendBytes(echo);
         var until = DateTime.UtcNow + Timeout;
@@ -130,7 +131,7 @@ public sealed class ScriptedPlayer : IDisposable
         var number = ReceiveDatagram<Ping>().LastRoundTrip;
         if (confirms)
         {
-            _datagramReply = new(info.Session, number);
+            _datagramConfirmation = new(info.Session, number);
             Sync();
         }
     }

@@ -70,7 +70,7 @@ public sealed class UntrustedRequestTests : IDisposable
     }
 
     [Fact]
-    public async Task AddressesUseHttpsProxy()
+    public async Task WebAddressIsHttpsBehindHttpsProxy()
     {
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new($"http://127.0.0.1:{_server.Options.WebPort}") };
         web.DefaultRequestHeaders.Host = "localhost";

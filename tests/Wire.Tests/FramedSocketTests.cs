@@ -86,7 +86,7 @@ public sealed class FramedSocketTests : IDisposable
     }
 
     [Fact]
-    public async Task PluginTextOfMaxLengthArrives()
+    public async Task PluginBodyOfMaxLengthArrives()
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsEncrypted = false };
         var (plugin, _) = await ConnectPair(frames, frames, 2 * PluginFrames.MaxBodyLength);

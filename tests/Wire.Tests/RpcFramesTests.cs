@@ -31,13 +31,13 @@ public sealed class RpcFramesTests
     [InlineData(1024, 0)]
     [InlineData(1025, 1)]
     [InlineData(RpcFrames.LengthLimit - 1, 1)]
-    public void FramesRoundTripBeforeAndAfterKeyChange(int length, byte flag)
+    public void FramesRoundTripBeforeAndAfterKeyChange(int length, byte compressionFlag)
     {
         var (player, server) = (RpcFrames.ForClient(), RpcFrames.ForServer());
         var payload = new byte[length];
         payload[^1] = 7;
         var old = Encode(player, payload);
-        Assert.Equal(flag, old[3]);
+        Assert.Equal(compressionFlag, old[3]);
         server.SetNextReceiveKey("0123456789abcdef");
         Assert.Equal(payload, Decode(server, old));
         Assert.True(player.SetSendKey("0123456789abcdef"));

@@ -10,11 +10,11 @@ internal static class Effects
 {
     public static readonly (string Name, Func<Sound> Make)[] All =
     [
-        ("ui_button_click_01", () => Knock(740).Add(Knock(1110), 0.018, 0.5)),
-        ("ui_hover", () => Knock(1250)),
-        ("ui_back", () => Knock(660).Add(Knock(494), 0.06)),
+        ("ui_button_click_01", () => Tap(740).Add(Tap(1110), 0.018, 0.5)),
+        ("ui_hover", () => Tap(1250)),
+        ("ui_back", () => Tap(660).Add(Tap(494), 0.06)),
         ("ui_pop", () => Pop(420, 980, 0.09)),
-        ("ui_toggle", () => Knock(880).Add(Knock(1320), 0.05)),
+        ("ui_toggle", () => Tap(880).Add(Tap(1320), 0.05)),
         // For invitations, and for players who enter the lobby.
         ("ui_bell", () => Jingle(Instruments.Bell, 0.24, "E5 C5")),
         // For the check mark after a completed task, and for the results.
@@ -30,7 +30,7 @@ internal static class Effects
         ("game_parkour_save_point_01", () => Jingle(Instruments.Marimba, 0.075, "C5 G5 C6").Add(Jingle(Instruments.Bell, 0.075, "C6 G6"), 0.15, 0.4)),
         ("pickup", () => Jingle(Instruments.Marimba, 0.055, "E5 B5").Add(Pop(500, 900, 0.06), 0, 0.4)),
 
-        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).LowPass(2400).Pluck(0.07, 0.006).
+        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).LowPass(2400).Decay(0.07, 0.006).
             Add(Air(0.14, 900, 2200), 0, 0.5)),
         ("land", () => Thud(170, 0.07).Add(Dust(0.2, 800, 21), 0, 9)),
         ("footstep_1", () => Thud(190, 0.03).Add(Dust(0.1, 1100, 22), 0, 4)),
@@ -58,19 +58,19 @@ internal static class Effects
         ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Saturate(1.8).AddReverb(1.3, 0.5)),
         ("bolt", Bolt),
         ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).
-            Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).LowPass(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
+            Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).LowPass(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Decay(0.11)),
         ("laser_loop", LaserLoop),
         ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
             .LowPass(time => 900 + 500 * Sin(time * Tau / 2)).Saturate(1.6).HighPass(120).TakeSecondHalf()),
         ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).LowPass(1500).Swell(0.3, 0.03)
-            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Saturate(2).Pluck(0.2), 0.5, 1.6).
+            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Saturate(2).Decay(0.2), 0.5, 1.6).
                 AddReverb(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
         ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).Swell(0.01, 0.08)),
         ("rocket", () => Sound.Noise(0.8, 69).BandPass(time => 700 + 2600 * Min(1, time / 0.5), 1.1).Swell(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
         ("firework", () => Blast(0.8, 4200, 73).Add(Crackle(74, 0.9), 0.12, 0.5)),
-        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Pluck(0.09).Saturate(1.5).
-            Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Pluck(0.05), 0, 4)),
+        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Decay(0.09).Saturate(1.5).
+            Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Decay(0.05), 0, 4)),
         ("explosion_1", () => Blast(1.5, 3200, 71)),
         ("explosion_2", () => Blast(1.9, 2100, 72)),
         ("bomb_tick", () => Instruments.WoodBlock(1150).Add(Instruments.WoodBlock(860), 0.07, 0.6)),
@@ -90,7 +90,7 @@ internal static class Effects
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
         ("crack", () => Smack(140, 1500, 86).Add(Smack(190, 1900, 87), 0.07, 0.7).Add(Smack(120, 1200, 88), 0.16)),
         ("knock", () => Instruments.WoodBlock(330).Add(Instruments.WoodBlock(245), 0.012, 0.8).Add(Dust(0.1, 900, 84), 0, 2)),
-        ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Pluck(0.05, 0.001).
+        ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Decay(0.05, 0.001).
             Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),
         // Short, so that it ends before the punch can hit.
@@ -99,13 +99,14 @@ internal static class Effects
         ("break", () => Shards(81, 0.45).Add(Smack(170, 550, 82), 0, 0.9)),
     ];
 
-    private static Sound Knock(double hertz) => Sound.Tone(0.14, Wave.Sine, hertz).Pluck(0.025, 0.001).Add(Sound.Tone(0.05, Wave.Sine, hertz * 2.7).Pluck(0.008, 0.001), 0, 0.3);
+    private static Sound Tap(double hertz) =>
+        Sound.Tone(0.14, Wave.Sine, hertz).Decay(0.025, 0.001).Add(Sound.Tone(0.05, Wave.Sine, hertz * 2.7).Decay(0.008, 0.001), 0, 0.3);
 
     private static Sound Pop(double from, double to, double seconds) =>
-        Sound.Tone(seconds * 2, Wave.Sine, time => from + (to - from) * Min(1, time / seconds)).Pluck(seconds * 0.45, 0.003);
+        Sound.Tone(seconds * 2, Wave.Sine, time => from + (to - from) * Min(1, time / seconds)).Decay(seconds * 0.45, 0.003);
 
     private static Sound Beep(double hertz, double seconds) =>
-        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).LowPass(4200).Pluck(seconds * 0.35, 0.003).
+        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).LowPass(4200).Decay(seconds * 0.35, 0.003).
             Add(Instruments.Marimba(hertz, 0), 0, 0.6);
 
     private static Sound Jingle(Func<double, double, Sound> instrument, double step, string notes)
@@ -159,7 +160,7 @@ internal static class Effects
 
     private static Sound Gong() =>
         Sound.Tone(2, Wave.Sine, 98).Add(Sound.Tone(2, Wave.Sine, 147.6), 0, 0.7).Add(Sound.Tone(2, Wave.Sine, 233.1), 0, 0.5).Add(Sound.Tone(2, Wave.Sine, 391), 0, 0.25)
-            .Pluck(0.5, 0.004).Add(Sound.Noise(0.5, 92).BandPass(1400, 0.8).Pluck(0.09), 0, 0.5);
+            .Decay(0.5, 0.004).Add(Sound.Noise(0.5, 92).BandPass(1400, 0.8).Decay(0.09), 0, 0.5);
 
     /// <summary>A drum beat with each note; the last note is held.</summary>
     private static Sound Strikes(int count, string notes)
@@ -189,9 +190,9 @@ internal static class Effects
             ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).Swell(0.02, 0.1).AddReverb(0.9, 0.3);
 
     private static Sound Thud(double hertz, double decay) =>
-        Sound.Tone(decay * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(decay, 0.002).Saturate(1.4);
+        Sound.Tone(decay * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Decay(decay, 0.002).Saturate(1.4);
 
-    private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).LowPass(hertz).HighPass(200).Pluck(seconds * 0.3, 0.002);
+    private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).LowPass(hertz).HighPass(200).Decay(seconds * 0.3, 0.002);
 
     /// <param name="curve">Below 1 it is loudest before its middle.</param>
     private static Sound Air(double seconds, double from, double to, int seed = 25, double curve = 1) =>
@@ -199,14 +200,14 @@ internal static class Effects
             ApplyEnvelope(time => Pow(Sin(Pow(time / seconds, curve) * PI), 2));
 
     private static Sound Puff(double seconds, double hertz, int seed) =>
-        Sound.Noise(seconds, seed).LowPass(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
+        Sound.Noise(seconds, seed).LowPass(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Decay(seconds * 0.22, 0.012);
 
     private static Sound Smack(double body, double noiseHertz, int seed) =>
-        Sound.Tone(0.22, Wave.Sine, time => 150 + body * Exp(-time / 0.03)).Pluck(0.04, 0.001)
-            .Add(Sound.Noise(0.22, seed).BandPass(noiseHertz, 0.9).LowPass(2200).Pluck(0.035, 0.0008), 0, 4).Saturate(2.2);
+        Sound.Tone(0.22, Wave.Sine, time => 150 + body * Exp(-time / 0.03)).Decay(0.04, 0.001)
+            .Add(Sound.Noise(0.22, seed).BandPass(noiseHertz, 0.9).LowPass(2200).Decay(0.035, 0.0008), 0, 4).Saturate(2.2);
 
     private static Sound Bonk(double hertz, int seed) =>
-        Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).LowPass(1900).Pluck(0.06, 0.001)
+        Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).LowPass(1900).Decay(0.06, 0.001)
             .Add(Smack(160, 700, seed), 0, 0.8);
 
     private static Sound Shield() =>
@@ -215,15 +216,15 @@ internal static class Effects
             .ApplyEnvelope(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
 
     private static Sound Shot(double seconds, double bright, double body, int seed) =>
-        Sound.Noise(seconds * 2, seed).LowPass(time => 900 + bright * Exp(-time / (seconds * 0.06))).Pluck(seconds * 0.28, 0.0006)
-            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 0.3).Saturate(2.6);
+        Sound.Noise(seconds * 2, seed).LowPass(time => 900 + bright * Exp(-time / (seconds * 0.06))).Decay(seconds * 0.28, 0.0006)
+            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Decay(seconds * 0.3, 0.0006), 0, 0.3).Saturate(2.6);
 
     /// <summary>The bolt of a rifle, back and forth.</summary>
     private static Sound Bolt()
     {
         return Click(700).Add(Click(840), 0.17);
 
-        static Sound Click(double hertz) => Instruments.WoodBlock(hertz).Add(Sound.Noise(0.06, 74).BandPass(hertz * 3, 1.5).Pluck(0.012, 0.001), 0, 2);
+        static Sound Click(double hertz) => Instruments.WoodBlock(hertz).Add(Sound.Noise(0.06, 74).BandPass(hertz * 3, 1.5).Decay(0.012, 0.001), 0, 2);
     }
 
     /// <summary>Ten shots in one second, so that a burst can begin and end at every tenth of it.</summary>
@@ -253,15 +254,15 @@ internal static class Effects
         var crackle = Sound.Silence(seconds);
         for (var i = 0; i < 30; i++)
         {
-            crackle.Add(Sound.Noise(0.02, seed + i).HighPass(1800).Pluck(0.004, 0.0005), random.NextDouble() * seconds, 0.3 + random.NextDouble() * 0.5);
+            crackle.Add(Sound.Noise(0.02, seed + i).HighPass(1800).Decay(0.004, 0.0005), random.NextDouble() * seconds, 0.3 + random.NextDouble() * 0.5);
         }
         return crackle;
     }
 
     private static Sound Blast(double seconds, double bright, int seed)
     {
-        var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Pluck(seconds * 0.24, 0.002)
-            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 0.35).Saturate(3);
+        var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Decay(seconds * 0.24, 0.002)
+            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Decay(seconds * 0.2, 0.001), 0, 0.35).Saturate(3);
         // Debris that falls down again.
         var random = new Random(seed);
         for (var i = 0; i < 14; i++)
@@ -274,16 +275,17 @@ internal static class Effects
     private static Sound Spring(double seconds, double hertz, double decay, double wobbles) =>
         Sound.Tone(
             seconds, Wave.Triangle, time => hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / decay) * Sin(time * Tau * wobbles * (1 + time))))
-            .LowPass(2300).Pluck(seconds * 0.33, 0.004);
+            .LowPass(2300).Decay(seconds * 0.33, 0.004);
 
     private static Sound Shards(int seed, double seconds)
     {
         var random = new Random(seed);
-        var shards = Sound.Noise(0.12, seed).HighPass(2200).Pluck(0.02, 0.0008);
+        var shards = Sound.Noise(0.12, seed).HighPass(2200).Decay(0.02, 0.0008);
         for (var i = 0; i < 16; i++)
         {
             var hertz = 1300 + random.Next(3600);
-            shards.Add(Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.47), 0, 0.6).Pluck(0.02 + random.NextDouble() * 0.02, 0.0008),
+            shards.Add(
+                Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.47), 0, 0.6).Decay(0.02 + random.NextDouble() * 0.02, 0.0008),
                 Pow(random.NextDouble(), 1.8) * seconds, 0.12 + random.NextDouble() * 0.25);
         }
         return shards;

@@ -116,8 +116,8 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         }
         AddReverb(left, reverb, 0);
         AddReverb(right, reverb, 23);
-        RemoveOffset(left);
-        RemoveOffset(right);
+        RemoveDcOffset(left);
+        RemoveDcOffset(right);
         var both = new float[length];
         for (var i = 0; i < both.Length; i++)
         {
@@ -148,7 +148,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         }
     }
 
-    private static void RemoveOffset(float[] side)
+    private static void RemoveDcOffset(float[] side)
     {
         var average = side.Average();
         for (var i = 0; i < side.Length; i++)

@@ -103,13 +103,13 @@ internal static class Songs
         static Action<Song> Brass(string notes, double gain = 0.3, int up = 0) => song => song.Play(Instruments.Brass, notes, gain, -0.12, 0.2, up: up);
         static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.35, 0.15, 0.2);
         static Action<Song> Whistle(string notes, double gain) => song => song.Play(Instruments.Whistle, notes, gain, 0.2, 0.4);
-        static void Run(Song song) => song.Arpeggio(Instruments.Marimba, "12324323", 65, 0.22, 0.25, 0.25);
+        static void MarimbaArpeggio(Song song) => song.Arpeggio(Instruments.Marimba, "12324323", 65, 0.22, 0.25, 0.25);
         static void Drums(Song song) => song
             .Beat(Instruments.Kick, "x..xx...", 0.8)
             .Beat(Instruments.Snare, "..x...x.", 0.95, 0.05, 0.12)
             .Beat(() => Instruments.Hat(false), "xoxoxoxo", 0.39, 0.3)
             .Beat(() => Instruments.Hat(true), ".......x", 0.23, 0.3);
-        static void Ghosts(Song song) => song.Beat(Instruments.Snare, "...o.o.....o....", 0.7, 0.05, 0.12);
+        static void GhostNotes(Song song) => song.Beat(Instruments.Snare, "...o.o.....o....", 0.7, 0.05, 0.12);
         static void Strum(Song song) => song.Chords(Instruments.Guitar, "..x...xo", 57, 0.64, 0.35);
         static Action<Song> Bass(string rhythm) => song => song.Bass(rhythm, 0.55);
         static void Blocks(Song song) => song.Beat(() => Instruments.WoodBlock(880), "x.....x...x.x...", 0.32, -0.4, 0.2);
@@ -121,12 +121,12 @@ internal static class Songs
 
         return new Song(140)
             .Part(Street, Drums, Strum, Bass("1.8.1.81"), Brass(Theme))
-            .Part(Street, Drums, Ghosts, Strum, Bass("1.8.5.83"), Blocks, Fill, Brass(Theme), Marimba("""
+            .Part(Street, Drums, GhostNotes, Strum, Bass("1.8.5.83"), Blocks, Fill, Brass(Theme), Marimba("""
                 . . . . . . . .         | . . . . A5 C6 E6 C6     | . . . . . . . .         | . . . . . B5 D6 B5
                 . . . . . . . .         | . . . . . . . .         | . . . . . . . .         | . . . . . G#5 B5 E6
                 """))
             .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Marimba(Leaps))
-            .Part(Alley, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
+            .Part(Alley, Drums, Strum, Bass("1.8.1.81"), Blocks, MarimbaArpeggio, Fill, Brass(Hope, 0.26))
             // A quiet part for bass and guitar, which a marimba joins.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
                 .Play(Instruments.Bass, Creep, 0.62, reverb: 0)
@@ -147,15 +147,15 @@ internal static class Songs
                 .Beat(Instruments.Snare, "......x.", 0.6, 0.05, 0.12)
                 .Beat(Instruments.Shaker, "xoxoxoxo", 0.3, 0.3))
             // The theme a fourth higher, with a second voice below.
-            .Part("Dm Dm Bb C Dm Dm Bb A", Drums, Ghosts, Strum, Bass("1.8.1.81"), Crash, Brass(Theme, 0.25, up: 5), Brass("""
+            .Part("Dm Dm Bb C Dm Dm Bb A", Drums, GhostNotes, Strum, Bass("1.8.1.81"), Crash, Brass(Theme, 0.25, up: 5), Brass("""
                 D4 - - - - - - -        | F4 - - - - - - -        | F4 - - - D4 - - -       | E4 - - - G4 - - -
                 A4 - - - F4 - - -       | D4 - - - F4 - - -       | D4 - - - F4 - - -       | E4 - - - C#4 - - -
                 """, 0.2))
-            .Part(Roofs, Drums, Ghosts, Strum, Bass("1.3.5.8."), Blocks, Fill, Marimba(Leaps), Brass("""
+            .Part(Roofs, Drums, GhostNotes, Strum, Bass("1.3.5.8."), Blocks, Fill, Marimba(Leaps), Brass("""
                 . . . . . . . .         | . . . . . . G4+B4 G4+B4 | . . . . . . . .         | . . . . . . A4+C5 A4+C5
                 . . . . . . . .         | . . . . . . . .         | . . . . . . . .         | . . . . . . A4+C5 .
                 """, 0.2))
-            .Part(Alley, Drums, Ghosts, Strum, Bass("1.8.5.83"), Blocks, Run, Crash, Fill, Brass(Hope, 0.23), Whistle("""
+            .Part(Alley, Drums, GhostNotes, Strum, Bass("1.8.5.83"), Blocks, MarimbaArpeggio, Crash, Fill, Brass(Hope, 0.23), Whistle("""
                 A5 - - - F5 - - -       | B5 - - - G5 - - -       | C6 - - - A5 - B5 C6     | E5 - - - A5 - . .
                 C6 - - - - - . .        | D6 - - - - - . .        | E6 - D6 - C6 - B5 -     | B5 - - - G#5 - . .
                 """, 0.14));

@@ -71,7 +71,7 @@ internal sealed class Sound
     }
 
     /// <summary>Rises quickly and fades: after each <paramref name="release"/> a third is left.</summary>
-    public Sound Pluck(double release, double attack = 0.002) => ApplyEnvelope(time => Math.Min(1, time / attack) * Math.Exp(-time / release)).FadeOut(0.01);
+    public Sound Decay(double release, double attack = 0.002) => ApplyEnvelope(time => Math.Min(1, time / attack) * Math.Exp(-time / release)).FadeOut(0.01);
 
     /// <summary>Rises, stays, and falls at its end.</summary>
     public Sound Swell(double attack, double release)

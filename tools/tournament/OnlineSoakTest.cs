@@ -54,7 +54,7 @@ public static class OnlineSoakTest
                 if (secondsInHub > HubSeconds)
                 {
                     secondsInHub = 0;
-                    LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)GetCurrentMode()}, function() end)");
+                    LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)GetModeToRequest()}, function() end)");
                 }
             }
             else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results
@@ -70,6 +70,6 @@ public static class OnlineSoakTest
         }
     }
 
-    private static BattleEntryMode GetCurrentMode() =>
+    private static BattleEntryMode GetModeToRequest() =>
         SoakTest.Modes[(int)(DateTimeOffset.UtcNow.ToUnixTimeSeconds() / ModeSeconds) % SoakTest.Modes.Length];
 }

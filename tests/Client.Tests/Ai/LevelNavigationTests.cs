@@ -8,15 +8,15 @@ namespace Client.Tests.Ai;
 public sealed class LevelNavigationTests : LevelObjectTest
 {
     [Fact]
-    public void VanishingSurfacesAreNotGround()
+    public void SurfacesAboutToVanishAreNotGround()
     {
         ResourcesMgr.EnsureLoaders();
         var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
         // Two plates take turns. Before one vanishes, both are there for a moment.
         var (left, right) = (ghosts.transform.Find("Left")!.position.z, ghosts.transform.Find("Right")!.position.z);
-        Host.Run(3);
+        Game.Run(3);
         Assert.Equal((true, false), (IsGround(left), IsGround(right)));
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal((false, true), (IsGround(left), IsGround(right)));
         Assert.True(ghosts.transform.Find("Left")!.gameObject.activeSelf);
     }
@@ -28,11 +28,11 @@ public sealed class LevelNavigationTests : LevelObjectTest
         Create<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
         var plate = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate(null);
         plate.transform.position = new Vector3(0, 4, 0);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         CreateCharacter(new Vector3(0, 5.5f, 0));
-        Host.Run(0.7f);
+        Game.Run(0.7f);
         Assert.False(IsGround(0, 4.25f));
-        Host.Run(4);
+        Game.Run(4);
         Assert.True(IsGround(0, 0));
     }
 
@@ -44,7 +44,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
         Create<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate(null);
         snake.transform.position = new Vector3(0, 0.5f, 0);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.True(IsGround(snake.GetComponentInChildren<Rigidbody>()!.position.z, 0));
     }
 

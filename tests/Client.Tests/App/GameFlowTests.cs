@@ -13,11 +13,11 @@ public sealed class GameFlowTests : GameTest
     public void SplashLeadsToHubMatchAndBack()
     {
         StaticData.splash_has_play = false;
-        Host.Load("FirstScene");
-        Host.Step();
+        Game.Load("FirstScene");
+        Game.Step();
         Press(KeyCode.Space);
         Assert.Empty(UIMgr.ins!.activePanelLst);
-        Host.Run(0.7f);
+        Game.Run(0.7f);
         Press(KeyCode.Space);
         RunUntil(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
 
@@ -34,7 +34,7 @@ public sealed class GameFlowTests : GameTest
         // In a match with other players, Escape opens and closes the settings.
         var soloConnection = IBattleConnection.Live;
         Connect(true);
-        Host.Run(2);
+        Game.Run(2);
         Press(KeyCode.Escape);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         Press(KeyCode.Escape);
@@ -43,7 +43,7 @@ public sealed class GameFlowTests : GameTest
         // A physics error of a fighter ends the match for everybody, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
-        Host.Run(1);
+        Game.Run(1);
         Press(KeyCode.Return);
         RunUntil(() => SceneGameLogin.isInGameLogin);
         // A physics error also ends the next match, which isn't in a room.
@@ -58,10 +58,10 @@ public sealed class GameFlowTests : GameTest
     public void IntroEndsWhileScriptStopsTime()
     {
         StaticData.splash_has_play = false;
-        Host.Load("FirstScene");
+        Game.Load("FirstScene");
         (Time.timeScale, Time.fixedDeltaTime) = (0, 0.001f);
         RunUntil(() => UIMgr.ins?.activePanelLst is [{ name: "UIPanelStart" }]);
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
     }
 
@@ -69,8 +69,8 @@ public sealed class GameFlowTests : GameTest
     [Fact]
     public void LoadingBarNeverGoesBack()
     {
-        Host.Load("HotUpdate");
-        Host.Step(2);
+        Game.Load("HotUpdate");
+        Game.Step(2);
         for (var loading = 0; loading < 2; loading++)
         {
             LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
@@ -91,9 +91,9 @@ public sealed class GameFlowTests : GameTest
 
     private void Press(KeyCode key)
     {
-        Host.input.Press(key);
-        Host.Step(2);
-        Host.input.Release(key);
-        Host.Step();
+        Game.input.Press(key);
+        Game.Step(2);
+        Game.input.Release(key);
+        Game.Step();
     }
 }

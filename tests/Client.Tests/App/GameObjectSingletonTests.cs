@@ -7,10 +7,10 @@ public sealed class GameObjectSingletonTests : LongFrameTest
 {
     private void PressBack()
     {
-        Host.input.Press(KeyCode.Escape);
-        Host.Step();
-        Host.input.Release(KeyCode.Escape);
-        Host.Step(2);
+        Game.input.Press(KeyCode.Escape);
+        Game.Step();
+        Game.input.Release(KeyCode.Escape);
+        Game.Step(2);
     }
 
     [Fact]

@@ -12,8 +12,8 @@ public sealed class RestartTests : GameTest
     public void RestartsDontLeak()
     {
         StaticData.splash_has_play = true;
-        Host.Load("FirstScene");
-        Host.Run(1);
+        Game.Load("FirstScene");
+        Game.Run(1);
         Restart(3);
         var objects = ObjectCount;
         var (memory, threads) = Measure();
@@ -32,7 +32,7 @@ public sealed class RestartTests : GameTest
     [Fact]
     public void RestartDuringFightShowsStartScreen()
     {
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => PlayerRootScript.self != null);
         RestartHandler.RestartForHotUpdate();
         RestartHandler.RestartForHotUpdate();
@@ -46,11 +46,11 @@ public sealed class RestartTests : GameTest
     public void RestartWhileSceneLoadsShowsStartScreen()
     {
         StaticData.splash_has_play = true;
-        Host.Load("FirstScene");
-        Host.Run(1);
+        Game.Load("FirstScene");
+        Game.Run(1);
         SceneManager.LoadScene("GameLobby");
         RestartHandler.RestartForHotUpdate();
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal("HotUpdate", SceneManager.activeScene.name);
         Assert.NotEmpty(UIMgr.ins!.activePanelLst);
         Assert.Empty(Errors);
@@ -63,7 +63,7 @@ public sealed class RestartTests : GameTest
         for (var i = 0; i < times; i++)
         {
             RestartHandler.RestartForHotUpdate();
-            Host.Step(20);
+            Game.Step(20);
         }
     }
 

@@ -80,8 +80,8 @@ public sealed class SceneOrderTests : GameTest
     private void Start()
     {
         RestartEngine();
-        Host.Load("HotUpdate");
-        Host.Run(0.5f);
+        Game.Load("HotUpdate");
+        Game.Run(0.5f);
     }
 
     private string[] Visit(string scene, Action go)
@@ -89,10 +89,10 @@ public sealed class SceneOrderTests : GameTest
         var before = SceneManager.activeScene;
         // Leaves the scene during the slow motion of a death.
         PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Step(2);
+        Game.Step(2);
         go();
         RunUntil(() => SceneManager.activeScene != before && SceneManager.activeScene.name == scene);
-        Host.Run(3);
+        Game.Run(3);
         return [.. DescribeScene(), .. TryKeys()];
     }
 
@@ -134,7 +134,7 @@ public sealed class SceneOrderTests : GameTest
         if (SceneManager.activeScene.name is "GameLogin" or "MapEditor" or "GameLobby" or "GameOfflineMode" or "MapPreview")
         {
             Press(KeyCode.Escape, 0.05f);
-            Host.Run(0.5f);
+            Game.Run(0.5f);
             yield return $"back: {string.Join(' ', UIMgr.ins!.activePanelLst.Select(static panel => panel!.name).Except(s_persistentObjects))}";
         }
     }
@@ -159,7 +159,7 @@ public sealed class SceneOrderTests : GameTest
         if (MapObjectRoot.ins is null)
         {
             OpenMap();
-            Host.Step(5);
+            Game.Step(5);
         }
         TestPlay.Start();
     }
@@ -168,9 +168,9 @@ public sealed class SceneOrderTests : GameTest
 
     private void Press(KeyCode key, float seconds)
     {
-        Host.input.Press(key);
-        Host.Run(seconds);
-        Host.input.Release(key);
-        Host.Step(2);
+        Game.input.Press(key);
+        Game.Run(seconds);
+        Game.input.Release(key);
+        Game.Step(2);
     }
 }

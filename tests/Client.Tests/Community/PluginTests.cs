@@ -51,7 +51,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void BrokenVersionDoesntReplacePlugin()
+    public void LastWorkingPluginVersionIsUsed()
     {
         Publish(ValidScript.Replace("VERSION", "1") + " -- 1");
         GoOnline();
@@ -88,7 +88,7 @@ public sealed class PluginTests : OnlineTest
         // A plug-in that is stopped while it starts hasn't failed.
         Nimbra.Reset();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
-        Host.Step();
+        Game.Step();
         Nimbra.Reset();
         Wait(static () => Object.FindObjectsOfType<AssetDownloadManager>().Length == 0);
         Assert.EndsWith("-- 3", File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
@@ -135,7 +135,7 @@ public sealed class PluginTests : OnlineTest
             Run("collectgarbage() local big = ('x'):rep(4e6) .. os.clock() link.OnClosedCallback = function() return big end");
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            Host.Step();
+            Game.Step();
         }
     }
 
@@ -192,7 +192,7 @@ public sealed class PluginTests : OnlineTest
         CrashDuringWork();
         Assert.Equal([false, false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
         // A plug-in that has run well for a while is trusted again.
-        Host.Step(70, 1);
+        Game.Step(70, 1);
         Assert.True(RestartAndCheckPlugin());
         CrashDuringWork();
         Assert.Equal([false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
@@ -225,12 +225,12 @@ public sealed class PluginTests : OnlineTest
         for (var i = 0; i < 2; i++)
         {
             ICommunity.Live!.NimbraShowPanel("Board");
-            Host.Run(6);
+            Game.Run(6);
             Assert.True(LuaManager.IsPanelOpen);
-            Host.input.Press(KeyCode.Escape);
-            Host.Step();
-            Host.input.Release(KeyCode.Escape);
-            Host.Run(0.3f);
+            Game.input.Press(KeyCode.Escape);
+            Game.Step();
+            Game.input.Release(KeyCode.Escape);
+            Game.Run(0.3f);
             Assert.False(LuaManager.IsPanelOpen);
         }
     }
@@ -277,13 +277,13 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void UpdateKeepsSinglePanelCanvas()
+    public void UpdateDoesNotDuplicatePanelCanvas()
     {
         Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         RestartHandler.RestartForHotUpdate();
-        Host.Step(5);
+        Game.Step(5);
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Assert.Single(Object.FindObjectsOfType<Canvas>(true), static canvas => canvas.transform.Find("Root/3Hight/NimbraRoot") != null);
     }
@@ -455,25 +455,26 @@ public sealed class PluginTests : OnlineTest
     [Fact]
     public async Task PluginDownloadsCannotReachLocalhost()
     {
-        using var closedServer = new TcpListener(IPAddress.Loopback, 0);
+        using var forbiddenServer = new TcpListener(IPAddress.Loopback, 0);
         using var server = new TcpListener(IPAddress.Loopback, 0);
-        closedServer.Start();
+        forbiddenServer.Start();
         server.Start();
-        var closed = ((IPEndPoint)closedServer.LocalEndpoint).Port;
+        var forbiddenPort = ((IPEndPoint)forbiddenServer.LocalEndpoint).Port;
         PluginNetwork.SetOrigin($"http://{server.LocalEndpoint}");
         var redirection = Task.Run(async () =>
         {
             using var caller = await server.AcceptSocketAsync();
-            await caller.SendAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:{closed}/\r\nContent-Length: 0\r\n\r\n"));
+            await caller.SendAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:{forbiddenPort}/\r\nContent-Length: 0\r\n\r\n"));
             await caller.ReceiveAsync(new byte[1000]);
         });
-        foreach (var host in (string[])[$"127.0.0.1:{closed}", $"localhost:{closed}", $"[::ffff:127.0.0.1]:{closed}", $"2130706433:{closed}", $"{server.LocalEndpoint}"])
+        foreach (var host in (string[])[$"127.0.0.1:{forbiddenPort}", $"localhost:{forbiddenPort}", $"[::ffff:127.0.0.1]:{forbiddenPort}",
+            $"2130706433:{forbiddenPort}", $"{server.LocalEndpoint}"])
         {
             var refused = await Assert.ThrowsAsync<HttpRequestException>(() => PluginNetwork.SendRequest($"http://{host}/", default));
-            Assert.Contains($"{closed} is closed to plug-ins", refused.Message);
+            Assert.Contains($"{forbiddenPort} is closed to plug-ins", refused.Message);
         }
         await redirection;
-        Assert.False(closedServer.Pending());
+        Assert.False(forbiddenServer.Pending());
     }
 
     private static string? GetReceivedCommand(string command) => LuaManager.scriptHost?.Get<string>("said." + command);
@@ -492,7 +493,7 @@ public sealed class PluginTests : OnlineTest
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();
-        Host.Step();
+        Game.Step();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(static () => Nimbra.IsInited || NimbraManager.Instance.RootObject == null);
         return Nimbra.IsInited;
@@ -501,7 +502,7 @@ public sealed class PluginTests : OnlineTest
     private void Restart()
     {
         Nimbra.Reset();
-        Host.Step();
+        Game.Step();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(() => Nimbra.IsInited, 1 / 60f);
     }

@@ -96,11 +96,11 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("text.canvasRenderer.gameObject == text.gameObject, pcall(function() return text.cachedTextGenerator.Populate end)",
         "text = E.GameObject('t', E.RectTransform):AddComponent(E.UI.Text) text:GetGenerationSettings(E.Vector2(1, 1))", "truefalse")]
     [InlineData("E.Event.GetEventCount(), E.Event.PopEvent(E.Event())", "", "0false")]
-    public void GlobalSettingsAreCopied(string expression, string script, string expected)
+    public void PluginCallsLeaveGlobalSettingsUnchanged(string expression, string script, string expected)
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
-        Host.input.Type("secret");
-        Host.Step();
+        Game.input.Type("secret");
+        Game.Step();
         Run(script);
 
         Assert.StartsWith(expected, Evaluate(
@@ -306,7 +306,7 @@ public sealed class ScriptSandboxTests : GameTest
             -- On the game's own object.
             E.GameObject.Find('Canvas/Root'):AddComponent(E.UI.Image).rectTransform.sizeDelta = E.Vector2(9999, 9999)
             """);
-        Host.Step(2);
+        Game.Step(2);
         var hits = new List<EngineApi.EventSystems.RaycastResult>();
         foreach (var isOpen in (bool[])[false, true])
         {
@@ -340,7 +340,7 @@ public sealed class ScriptSandboxTests : GameTest
         LuaManager.Initialize();
         LuaManager.IsPanelOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
-        Host.Step(3);
+        Game.Step(3);
         Assert.Empty(Errors);
     }
 
@@ -496,8 +496,8 @@ public sealed class ScriptSandboxTests : GameTest
         LuaManager.IsPanelOpen = true;
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Equal("mine", Evaluate("system.currentSelectedGameObject.name"));
-        Host.input.Type("b");
-        Host.Step();
+        Game.input.Type("b");
+        Game.Step();
         Assert.Equal("true98", Evaluate("(function() local key = E.Event() return tostring(E.Event.PopEvent(key)) .. key.character end)()"));
         Run("system:SetSelectedGameObject(nil)");
         Assert.Null(system.currentSelectedGameObject);
@@ -530,10 +530,10 @@ public sealed class ScriptSandboxTests : GameTest
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field.onEndEdit:AddListener(function() field:ActivateInputField() end) field:ActivateInputField()");
         for (var i = 0; i < 2; i++)
         {
-            Host.input.Press(KeyCode.Escape);
-            Host.Step();
-            Host.input.Release(KeyCode.Escape);
-            Host.Step();
+            Game.input.Press(KeyCode.Escape);
+            Game.Step();
+            Game.input.Release(KeyCode.Escape);
+            Game.Step();
         }
         Assert.Equal(1, closeRequests);
 

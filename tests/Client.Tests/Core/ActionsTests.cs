@@ -19,7 +19,7 @@ public sealed class ActionsTests : LongFrameTest
         for (var i = 0; i < 5; i++)
         {
             Assert.Equal(0, done);
-            Host.Step(1, 0.25f);
+            Game.Step(1, 0.25f);
             positions.Add(_target.transform.localPosition);
         }
 
@@ -35,7 +35,7 @@ public sealed class ActionsTests : LongFrameTest
         _target.transform.localScale = new Vector3(2, 2, 2);
         MoveBy.Create(_target, 0.1f, 5, 0);
         ScaleBy.Create(_target, 0, 1);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal(new Vector3(8, 1, 2), _target.transform.localPosition);
         Assert.Equal(new Vector3(3, 3, 1), _target.transform.localScale);
 
@@ -48,20 +48,20 @@ public sealed class ActionsTests : LongFrameTest
     {
         var calls = 0;
         CallFunc.Create(_target, 0.5f, () => calls++);
-        Host.Run(0.4f);
+        Game.Run(0.4f);
         Assert.Equal(0, calls);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal(1, calls);
 
         CallFunc.Create(_target, 0.5f, () => calls++);
         Actions.Clear(_target);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(1, calls);
 
         // Including those that would still be updated in the same frame.
         CallFunc.Create(_target, 0.1f, () => Actions.Clear(_target));
         CallFunc.Create(_target, 0.1f, () => calls++);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(1, calls);
     }
 
@@ -71,21 +71,21 @@ public sealed class ActionsTests : LongFrameTest
         var image = _target.AddComponent<Image>();
         image.color = new Color(1, 0.5f, 0, 0.6f);
         FadeOut.Create(image, 1);
-        Host.Step(2, 0.25f);
+        Game.Step(2, 0.25f);
         Assert.Equal(0.58f, image.color.a, 0.0001f);
-        Host.Step(3, 0.25f);
+        Game.Step(3, 0.25f);
         Assert.Equal(new Color(1, 0.5f, 0, 0), image.color);
 
         FadeIn.Create(image, 1);
-        Host.Step(4, 0.25f);
+        Game.Step(4, 0.25f);
         Assert.Equal(4 / 60f, image.color.a, 0.0001f);
-        Host.Step(1, 0.25f);
+        Game.Step(1, 0.25f);
         Assert.Equal(new Color(1, 0.5f, 0, 1), image.color);
 
         FadeOut.Create(image, 1);
         Actions.Clear(_target);
         FadeOut.Create(image, 1);
-        Host.Step(5, 0.25f);
+        Game.Step(5, 0.25f);
         Assert.Equal(0, image.color.a);
     }
 
@@ -95,9 +95,9 @@ public sealed class ActionsTests : LongFrameTest
         var calls = 0;
         var delay = _target.AddComponent<DelayAction>();
         delay.SetDelayEvent(_ => calls++);
-        Host.Run(0.19f);
+        Game.Run(0.19f);
         Assert.Equal(0, calls);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal(1, calls);
 
         delay.delayTime = 0.001f;

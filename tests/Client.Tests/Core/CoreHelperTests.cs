@@ -35,7 +35,7 @@ public sealed class CoreHelperTests : LongFrameTest
         Assert.Equal([own, own, top, own, low], _middle.GetComponentsFully<Mark>());
 
         var next = _middle.ReplaceComponent<Mark>();
-        Host.Step();
+        Game.Step();
         Assert.Equal([next], _middle.GetComponents<Mark>());
     }
 
@@ -46,7 +46,7 @@ public sealed class CoreHelperTests : LongFrameTest
         Assert.False(_top.DestroyChild(-1));
         Assert.False(((Transform?)null).DestroyFirstChild());
         Assert.True(_top.DestroyFirstChild());
-        Host.Step();
+        Game.Step();
         Assert.True(_middle == null);
     }
 
@@ -71,8 +71,8 @@ public sealed class CoreHelperTests : LongFrameTest
     {
         var text = _top.gameObject.AddComponent<Text>();
         text.font = Font.standard;
-        var room = text.font.Measure("大家", text.fontSize) + 1;
-        Assert.Equal("大家...", Utils.ProcessTextStrByMaxWidth(text, "大家好", room));
-        Assert.Equal("大家", Utils.ProcessTextStrByMaxWidth(text, "大家", room));
+        var maxWidth = text.font.Measure("大家", text.fontSize) + 1;
+        Assert.Equal("大家...", Utils.ProcessTextStrByMaxWidth(text, "大家好", maxWidth));
+        Assert.Equal("大家", Utils.ProcessTextStrByMaxWidth(text, "大家", maxWidth));
     }
 }

@@ -15,7 +15,7 @@ public sealed class DevConfigTests : IDisposable
     [InlineData(null, 3, 0, "")]
     [InlineData("abc", 0, 0, "abc")]
     [InlineData("4\n", 4, 4, "4")]
-    public void BuildFilesSetPlatformSourcesAndVersion(string? text, int platform, int sources, string version)
+    public void BuildFilesSetPlatformChannelAndVersion(string? text, int platform, int sources, string version)
     {
         var build = new BuildInfo(_ => text);
         Assert.Equal((platform, sources, version), (build.ServerPlatform, build.DownloadSources, build.Version));
@@ -30,7 +30,7 @@ public sealed class DevConfigTests : IDisposable
     }
 
     [Fact]
-    public void CpuAndMemoryLevelsAreIndependent()
+    public void EitherMemoryOrCpuLevelSuffices()
     {
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         DevConfig.CpuUseageType = CpuUseageType.Full;

@@ -75,7 +75,7 @@ public sealed class GameObjectPoolTests : LongFrameTest
         var copies = Enumerable.Range(0, GameObjectPool.MAX_QUEUE_SIZE + 1).Select(_ => Alloc()).ToArray();
         var foreign = new GameObject("stranger");
         Array.ForEach([.. copies, foreign], Recycle);
-        Host.Step();
+        Game.Step();
 
         Assert.Equal(GameObjectPool.MAX_QUEUE_SIZE, GameObjectPool.GetAliveCounts());
         Assert.True(copies[^1] == null && foreign == null);
@@ -88,7 +88,7 @@ public sealed class GameObjectPoolTests : LongFrameTest
         var copy = Alloc();
         var part = copy.GetComponent<Part>()!;
         Recycle(copy);
-        Host.Step();
+        Game.Step();
 
         Assert.True(copy == null);
         Assert.Equal("+-", part.Log);
@@ -103,9 +103,9 @@ public sealed class GameObjectPoolTests : LongFrameTest
         {
             var copy = Alloc();
             copy.SetActive(true);
-            Host.Run(0.4f);
+            Game.Run(0.4f);
             Assert.True(copy.activeSelf);
-            Host.Run(0.2f);
+            Game.Run(0.2f);
             Assert.False(copy.activeSelf);
         }
         Assert.Equal(1, GameObjectPool.GetAliveCounts());

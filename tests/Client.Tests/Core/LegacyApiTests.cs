@@ -10,18 +10,18 @@ public sealed class LegacyApiTests : LongFrameTest
     public void QueuedTimerRepeatsAsRequested()
     {
         var queue = new TimerQueue();
-        var (steps, endless, timed) = (0, 0, 0);
-        queue.AddTimerMS(0.05f, () => steps++, 2);
+        var (twice, endless, timed) = (0, 0, 0);
+        queue.AddTimerMS(0.05f, () => twice++, 2);
         queue.AddTimerMSI(0, () => endless++, -1);
         queue.AddTimer(0.5f, () => timed++, 1);
         for (var i = 0; i < 10; i++)
         {
-            Host.Step(1, 0.25f);
+            Game.Step(1, 0.25f);
             queue.TickMS();
             queue.Tick();
             Assert.Equal(i < 2 ? 0 : 1, timed);
         }
-        Assert.Equal((2, 10), (steps, endless));
+        Assert.Equal((2, 10), (twice, endless));
     }
 
     [Fact]
@@ -50,7 +50,7 @@ public sealed class LegacyApiTests : LongFrameTest
     }
 
     [Fact]
-    public void LegacyMessageRoundTrips()
+    public void LegacyMessageKeepsValuesExceptVectorX()
     {
         using var inner = new MMStream();
         inner.WriteInt16(5);
@@ -97,7 +97,7 @@ public sealed class LegacyApiTests : LongFrameTest
         queue.Enqueue(static () => throw new InvalidOperationException("no"), null);
         queue.Enqueue(static () => 1, null);
         queue.Enqueue(static () => 2, result => results.Add((result, Environment.CurrentManagedThreadId)));
-        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return results.Count > 0; }, 60_000));
+        Assert.True(SpinWait.SpinUntil(() => { Game.Step(); return results.Count > 0; }, 60_000));
         Assert.Equal([(2, Environment.CurrentManagedThreadId)], results);
         Assert.Contains(Errors, static error => error.Contains("no", StringComparison.Ordinal));
     }
@@ -105,7 +105,7 @@ public sealed class LegacyApiTests : LongFrameTest
     [Theory]
     [InlineData("no:5,dir:1,x:3,left", "dir:1,opt:0,")]
     [InlineData("left:1:2,jump:1,opt:-1,", "dir:-1,jump:1,")]
-    public void ParsesAndUploadsInputFrame(string text, string upload) => Assert.Equal(upload, FrameData.CreateWithJson(text).toUploadJson(true));
+    public void ParsesAndWritesInputFrame(string text, string upload) => Assert.Equal(upload, FrameData.CreateWithJson(text).toUploadJson(true));
 
     [Fact]
     public void FlatBoundsContainTheirPoints()

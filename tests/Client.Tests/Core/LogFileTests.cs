@@ -35,7 +35,7 @@ public sealed class LogFileTests : LongFrameTest
         Assert.Contains("-[Error]third==>", Lines()[4]);
 
         Debug.Log("last");
-        Host.Dispose();
+        Game.Dispose();
         Assert.EndsWith("-[Log]last", Lines()[^1]);
     }
 
@@ -61,11 +61,11 @@ public sealed class LogFileTests : LongFrameTest
         File.Delete(file);
         Directory.CreateDirectory(file);
         Debug.Log("waits");
-        Host.Step(5);
+        Game.Step(5);
         Assert.Single(Errors);
 
         Directory.Delete(file);
-        Host.Step();
+        Game.Step();
         Assert.EndsWith("-[Log]waits", Lines()[^1]);
     }
 

@@ -80,8 +80,8 @@ public sealed class PoolTests
     [Fact]
     public void TooShortBufferIsNotReused()
     {
-        var odd = (byte[]?)new byte[1990];
-        MemoryPool.Recycle(ref odd);
+        var tooShort = (byte[]?)new byte[1990];
+        MemoryPool.Recycle(ref tooShort);
         Assert.Equal(2048, MemoryPool.Alloc(2048)!.Length);
     }
 

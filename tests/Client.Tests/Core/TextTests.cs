@@ -23,7 +23,7 @@ public sealed class TextTests
         Assert.Equal(masked, Filter(words.Split(' ')).Replace(text, '*'));
 
     [Fact]
-    public void OnlyHasBadWordDistinguishesChineseScripts()
+    public void FindOneIgnoresChineseScriptUnlikeHasBadWord()
     {
         var filter = Filter("ab", "abc", "bc", "爱");
         Assert.Equal(["ab", "abc", "bc"], filter.FindAll("abcd"));

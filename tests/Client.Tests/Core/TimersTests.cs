@@ -13,7 +13,7 @@ public sealed class TimersTests : LongFrameTest
     {
         for (var i = 0; i < frames; i++)
         {
-            Host.Step(1, seconds);
+            Game.Step(1, seconds);
             _timers.Update();
         }
     }

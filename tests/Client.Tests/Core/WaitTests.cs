@@ -27,7 +27,7 @@ public sealed class WaitTests : LongFrameTest
         _runner.StartCoroutine(_runner.Wait(new WaitForLambada(() => ++polls < 5)));
         while (!_runner.Done)
         {
-            Host.Step();
+            Game.Step();
         }
         Assert.Equal(5, polls);
     }
@@ -35,19 +35,19 @@ public sealed class WaitTests : LongFrameTest
     [Fact]
     public void WaitEndsWhenJobFails()
     {
-        using var go = new ManualResetEventSlim();
+        using var mayFail = new ManualResetEventSlim();
         var job = new WaitForThreadJob(() =>
         {
-            go.Wait();
+            mayFail.Wait();
             throw new IOException("full");
         });
         _runner.StartCoroutine(_runner.Wait(job));
-        Host.Step(3);
+        Game.Step(3);
         Assert.False(_runner.Done);
 
-        go.Set();
+        mayFail.Set();
         Assert.True(SpinWait.SpinUntil(() => !job.Loop(), 60_000));
-        Host.Step();
+        Game.Step();
         Assert.True(_runner.Done);
         Assert.IsType<IOException>(job.Error);
     }

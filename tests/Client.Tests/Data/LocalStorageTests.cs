@@ -58,7 +58,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void SwitchingAccountKeepsPlayersLayout()
+    public void SwitchAccountDeletesAllButPermanentFolders()
     {
         Assert.False(LocalCacheMgr.SwitchAccount("77"));
         LocalCacheMgr.SetString("CacheMovementUI", "Pos", "[]");

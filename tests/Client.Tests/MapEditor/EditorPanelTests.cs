@@ -287,9 +287,9 @@ public sealed class EditorPanelTests : GameTest
         QualitySettings.SetQualityLevel(0);
         var pieces = GameConfig.instance.Rows<ComponentConfig>().Select(row => MapObjectRoot.ins!.CreateObjectById(row.id, null)!).ToArray();
         QualitySettings.ResetQualityLevel();
-        Host.Step(2);
+        Game.Step(2);
         var before = GetPoses();
-        Host.Step(10);
+        Game.Step(10);
         Assert.Equal(before, GetPoses());
 
         string[] GetPoses() => [.. pieces.SelectMany(static piece => piece.GetComponentsInChildren<Transform>())
@@ -334,7 +334,7 @@ public sealed class EditorPanelTests : GameTest
     public void DetectsBoxOverlap(float turn, float distance, bool touches)
     {
         var (first, other) = (Make(0, 0), Make(turn, distance));
-        Host.Step();
+        Game.Step();
         Assert.Equal(touches, first.Intersects(other));
         other.isTrigger = true;
         Assert.False(other.Intersects(first) || first.Intersects(first));
@@ -360,7 +360,7 @@ public sealed class EditorPanelTests : GameTest
     {
         ResourcesMgr.EnsureLoaders();
         EditorDoor.GoMapEditor(4, (int)mode);
-        Host.Step(4);
+        Game.Step(4);
     }
 
     private readonly record struct PaletteCell(OneMapObjectBase Cell)

@@ -75,10 +75,10 @@ public sealed class EditorTests : GameTest
         MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
         Tools.currentSelectId = Ground;
         // For example because the player has accepted a friend's invitation.
-        Host.Load("GameLogin");
-        Host.Step(2);
+        Game.Load("GameLogin");
+        Game.Step(2);
         EditorDoor.GoMapEditor(5, 0);
-        Host.Step(3);
+        Game.Step(3);
         Assert.Equal((0, MapEditorStep.MapObject), (Tools.currentSelectId, MapEditorMgr.ins.CurrentStep));
     }
 
@@ -181,10 +181,10 @@ public sealed class EditorTests : GameTest
         Root.WeaponPoints.First().Toggle(1);
         EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
-        Host.Step(10);
+        Game.Step(10);
         Assert.Null(MapObjectRoot.ins);
         EditorDoor.Return();
-        Host.Step(3);
+        Game.Step(3);
         Assert.Equal(position, Assert.Single(Root.Pieces).transform.position);
         Assert.False(Root.Pieces.Single().gameObject.activeInHierarchy);
         EditorUndo.Undo();
@@ -225,9 +225,9 @@ public sealed class EditorTests : GameTest
         Tools.SelectObject(Root.Pieces.Single().gameObject);
         EditedMap.Current!.AllowsStartPointsInAir = EditedMap.Current.IsFistFight = true;
         TestPlay.Start();
-        Host.Step(10);
+        Game.Step(10);
         EditorDoor.Return();
-        Host.Step(3);
+        Game.Step(3);
         Assert.Equal(Root.Pieces.Single().gameObject, EditorSelection.activeGameObject);
         Assert.True(MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()?.isActiveAndEnabled);
     }
@@ -552,10 +552,10 @@ public sealed class EditorTests : GameTest
     [InlineData(Lantern, 3.5f, 4, 4.5f)]
     [InlineData(Lantern, 2.3f, 4, 4.5f)]
     [InlineData(Lantern, 1.2f, 1, 4.5f)]
-    public void PiecesSnapToGroundOrCeiling(int component, float height, float position, float ground = 0.5f)
+    public void PiecesSnapToGroundOrCeiling(int pieceId, float height, float position, float ground = 0.5f)
     {
         Draw(Ground, (0.5f, ground));
-        Draw(component, (0.5f, height));
+        Draw(pieceId, (0.5f, height));
         var piece = Root.Pieces.Last().transform;
         Assert.Equal(position, piece.position.y, 0.01f);
         Root.OnEndMoveObject(piece.gameObject);
@@ -588,9 +588,9 @@ public sealed class EditorTests : GameTest
     [InlineData(Slab, 30, 0.5f, 4.83f)]
     [InlineData(Slab, 30, 3.5f, 3.1f)]
     [InlineData(Ramp, 0, 1.5f, 2)]
-    public void TreesStandOnSlopesAndBetweenCells(int component, float turn, float position, float foot)
+    public void TreesStandOnSlopesAndBetweenCells(int pieceId, float turn, float position, float foot)
     {
-        Draw(component, (0.5f, 0.5f));
+        Draw(pieceId, (0.5f, 0.5f));
         var ground = Root.Pieces.Last().transform;
         (ground.position, ground.eulerAngles, ground.localScale) = (Vector3.up / 2, new Vector3(turn, 0, 0), 8 * Vector3.one);
         Draw(Tree, (position + 0.3f, foot + 0.5f));
@@ -634,8 +634,8 @@ public sealed class EditorTests : GameTest
         Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
         Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.GetPublishError(Serializable.Map.FromJson(all)!));
 
-        static Serializable.MapObject Piece(int component, int layer, float z, float y) =>
-            new() { prefab = $"{component}", layerIndex = layer, transform = new() { position = new(0, y, z) } };
+        static Serializable.MapObject Piece(int pieceId, int layer, float z, float y) =>
+            new() { prefab = $"{pieceId}", layerIndex = layer, transform = new() { position = new(0, y, z) } };
     }
 
     [Fact]
@@ -659,18 +659,18 @@ public sealed class EditorTests : GameTest
     {
         Draw(Crate, (100, 100));
         EditorUndo.Undo();
-        var (view, input, middle) = (EditorView.ins!, Host.input, new Vector2(568, 320));
-        Host.Step(5);
+        var (view, input, middle) = (EditorView.ins!, Game.input, new Vector2(568, 320));
+        Game.Step(5);
         // The first click closes the guide.
         Click(0);
-        Host.Step(30);
+        Game.Step(30);
         Tools.currentSelectId = Crate;
         Click(0);
         var crate = Assert.Single(Root.Pieces).transform;
         Assert.Equal(0, Vector3.Distance(view.ToMap(middle), crate.position), 1f);
 
         input.Scroll(new Vector2(0, 3));
-        Host.Step();
+        Game.Step();
         Assert.True(view.Size < 11);
         Click(1);
         Assert.Empty(Root.Pieces);
@@ -701,7 +701,7 @@ public sealed class EditorTests : GameTest
 
         void ClickAndSlip(Vector2 position, float offset)
         {
-            Host.Step(30);
+            Game.Step(30);
             input.MoveMouse(position);
             Press(KeyCode.Mouse0, meanwhile: () => input.MoveMouse(position + new Vector2(offset, 0)));
         }
@@ -717,13 +717,13 @@ public sealed class EditorTests : GameTest
             foreach (var key in new[] { first, second }.Where(key => key != KeyCode.None))
             {
                 input.Press(key);
-                Host.Step();
+                Game.Step();
             }
             meanwhile?.Invoke();
-            Host.Step(2);
+            Game.Step(2);
             input.Release(second);
             input.Release(first);
-            Host.Step(2);
+            Game.Step(2);
         }
     }
 
@@ -731,12 +731,12 @@ public sealed class EditorTests : GameTest
     public void KeyPressEndsStroke()
     {
         Draw(Crate, (0, 0));
-        var (view, input, crate) = (EditorView.ins!, Host.input, Root.Pieces.Single().transform);
+        var (view, input, crate) = (EditorView.ins!, Game.input, Root.Pieces.Single().transform);
         var position = crate.position;
-        Host.Step(30);
+        Game.Step(30);
         // The first click closes the guide.
         Stroke(position, position, null);
-        Host.Step(30);
+        Game.Step(30);
         Stroke(position + 2 * Vector3.up, position + new Vector3(0, 2, 6), KeyCode.Z);
         Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
         // The pen doesn't pick up the piece on which it rests either.
@@ -752,26 +752,26 @@ public sealed class EditorTests : GameTest
         {
             Move(from);
             input.Press(KeyCode.Mouse0);
-            Host.Step(2);
+            Game.Step(2);
             Move(Vector3.Lerp(from, to, 0.5f));
             if (key is { } pressed)
             {
                 input.Press(KeyCode.LeftControl);
                 input.Press(pressed);
-                Host.Step(2);
+                Game.Step(2);
                 input.Release(pressed);
                 input.Release(KeyCode.LeftControl);
-                Host.Step(40);
+                Game.Step(40);
             }
             Move(to);
             input.Release(KeyCode.Mouse0);
-            Host.Step(2);
+            Game.Step(2);
         }
 
         void Move(Vector3 position)
         {
             input.MoveMouse(view.ToScreen(position));
-            Host.Step(2);
+            Game.Step(2);
         }
     }
 
@@ -779,18 +779,18 @@ public sealed class EditorTests : GameTest
     {
         MapObjectRoot.record_json = json;
         EditorDoor.Return();
-        Host.Step(3);
+        Game.Step(3);
     }
 
     /// <summary>Presses at the first position (z, y) and drags to the others. Opens a new map first, if there is none.</summary>
-    private void Draw(int component, params (float Z, float Y)[] positions)
+    private void Draw(int pieceId, params (float Z, float Y)[] positions)
     {
         if (MapObjectRoot.ins is null)
         {
             EditorDoor.GoMapEditor(4, 0);
-            Host.Step(3);
+            Game.Step(3);
         }
-        Tools.currentSelectId = component;
+        Tools.currentSelectId = pieceId;
         Tools.Press(new Vector3(0, positions[0].Y, positions[0].Z));
         foreach (var (z, y) in positions.Skip(1))
         {

@@ -35,7 +35,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.False(Recovery.HasRecover());
         Assert.Equal(2, CountPieces(id));
         Assert.True(EditorDoor.RequestEditorLocalMap(id));
-        Host.Step(3);
+        Game.Step(3);
         Assert.Equal(2, MapObjectRoot.ins!.Pieces.Count());
     }
 
@@ -44,19 +44,19 @@ public sealed class MapRecoveryTests : GameTest
     {
         OpenEditor();
         EditorDoor.SaveAndLeave();
-        Host.Step(3);
+        Game.Step(3);
         Assert.Empty(LocalMaps.All());
         // Now no map is open.
         var scene = SceneManager.activeScene;
         EditorDoor.SaveAndLeave();
-        Host.Step(3);
+        Game.Step(3);
         Assert.Same(scene, SceneManager.activeScene);
         OpenEditor();
         PlacePiece(0);
         Assert.True(EditorDoor.HasChanged);
         WaitForBackup();
         Assert.True(EditorDoor.Save());
-        Host.Run(11);
+        Game.Run(11);
         Assert.False(EditorDoor.HasChanged);
         SimulateCrash();
         Assert.False(Recovery.HasRecover());
@@ -82,8 +82,8 @@ public sealed class MapRecoveryTests : GameTest
         var id = Id;
         var preview = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{id}_456_256.jpg");
         File.WriteAllText(preview, "");
-        Host.Load("GameLobby");
-        Host.Step(3);
+        Game.Load("GameLobby");
+        Game.Step(3);
         Assert.Null(MapObjectRoot.ins);
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
@@ -105,7 +105,7 @@ public sealed class MapRecoveryTests : GameTest
         MapEditorInputMgr.ins.SelectObject(MapObjectRoot.ins!.Pieces.First().gameObject);
         var second = Id;
         Assert.True(EditorDoor.RequestEditorLocalMap(first));
-        Host.Step(3);
+        Game.Step(3);
         Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
         Assert.Null(EditorSelection.activeGameObject);
         Assert.Equal([21], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
@@ -175,7 +175,7 @@ public sealed class MapRecoveryTests : GameTest
         WaitForBackup();
         Directory.CreateDirectory(LocalMaps.GetFile(Id).Path);
         EditorDoor.SaveAndLeave();
-        Host.Step(3);
+        Game.Step(3);
         Assert.Single(MapObjectRoot.ins!.Pieces);
         SimulateCrash();
         Assert.True(Recovery.HasRecover());
@@ -205,13 +205,13 @@ public sealed class MapRecoveryTests : GameTest
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(1);
         EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
-        Host.Step(10);
+        Game.Step(10);
         Assert.Null(MapObjectRoot.ins);
         var id = Id;
         // Simulates an impatient second click: the first editor is closed before the map is loaded in it.
         EditorDoor.Return();
         EditorDoor.Return();
-        Host.Step();
+        Game.Step();
         SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
         var map = Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!;
@@ -241,10 +241,10 @@ public sealed class MapRecoveryTests : GameTest
     /// <summary>Waits for the automatic backup, which is made every few seconds.</summary>
     private void WaitForBackup()
     {
-        Host.Run(11);
+        Game.Run(11);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            Host.Step();
+            Game.Step();
             return Directory.GetFiles(LocalStorageMapTmp.ins.GetRootDirectory(), "*auto_save_tmp.json").Length > 0;
         }, 60_000));
     }
@@ -252,7 +252,7 @@ public sealed class MapRecoveryTests : GameTest
     private void OpenEditor()
     {
         EditorDoor.GoMapEditor(4, 0);
-        Host.Step(3);
+        Game.Step(3);
     }
 
     private static void PlacePiece(float z)

@@ -12,7 +12,7 @@ public sealed class MapThumbnailTests : GameTest
     [InlineData(0, 0, 0, 0)]
     [InlineData(-70, 50, -70, 50)]
     [InlineData(-95, 95, -79, 79.22f)]
-    public void PreviewShowsMap(float y, float z, float seenY, float seenZ)
+    public void PreviewShowsMiddleOrStart(float y, float z, float seenY, float seenZ)
     {
         ResourcesMgr.EnsureLoaders();
         var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
@@ -53,7 +53,7 @@ public sealed class MapThumbnailTests : GameTest
         // The steps are so short that the download doesn't time out, however long the disk takes.
         void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
         {
-            Host.Step(1, 1e-6f);
+            Game.Step(1, 1e-6f);
             return condition();
         }, 60_000));
     }
@@ -64,14 +64,14 @@ public sealed class MapThumbnailTests : GameTest
     {
         ResourcesMgr.EnsureLoaders();
         SceneManager.LoadScene("MeadowRun", LoadSceneMode.Additive);
-        Host.Step();
+        Game.Step();
         SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         var finish = SyncMapObjectParkourFinalPoint.ins;
         Assert.NotNull(finish);
 
         var renderer = new MapThumbnailRenderer(64, 36, false, true);
         new GameObject("album").AddComponent<MiscStuff>().StartCoroutine(renderer.Render(ContentFiles.ReadText("levels/candyrun.json")!));
-        Host.Step(3);
+        Game.Step(3);
         Assert.Same(finish, SyncMapObjectParkourFinalPoint.ins);
     }
 

@@ -21,7 +21,7 @@ public sealed class BreakingTests : LevelObjectTest
         {
             pieces[i].SetId(i + 1);
         }
-        Host.Step();
+        Game.Step();
         return pieces;
     }
 
@@ -75,9 +75,9 @@ public sealed class BreakingTests : LevelObjectTest
         var wall = CreateWall();
         wall[1].gameObject.AddComponent<BoxCollider>();
         Create<BlastObject>(new Vector3(0, 0, -1), static blast => blast.force = 260).Blast(false);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         registry.SyncGameDestroyPiece(2, new Vector3(0, 0, 16), 1);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.True(wall[1].transform.position.z > 3);
     }
 
@@ -94,14 +94,14 @@ public sealed class BreakingTests : LevelObjectTest
         var (near, far) = (CreateCharacter(new Vector3(0, 1, 0)), CreateCharacter(new Vector3(0, 6, 0)));
         (near.Body.useGravity, far.Body.useGravity) = (false, false);
         var crate = Create<Rigidbody>(new Vector3(0, 0, -2), static body => body.useGravity = false, static made => made.AddComponent<BoxCollider>());
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.True(bomb != null);
 
         Create<BlastObject>().Blast(false);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal((200, 0), (near.DamageTaken, far.DamageTaken));
         Assert.True(crate.velocity.z < -5);
-        Host.Run(1.2f);
+        Game.Run(1.2f);
         Assert.True(bomb == null);
     }
 
@@ -115,16 +115,16 @@ public sealed class BreakingTests : LevelObjectTest
         var obj = Create<MapObjectDestructible>(default, obj => (obj.eDestroyWay, obj.value, obj.delayDestroyThisGameObjectTime) = (destroyWay, value, 3));
         var broken = 0;
         obj.AddDestroyEvent(_ => broken++);
-        Host.Step();
+        Game.Step();
         for (var i = 0; i < hits; i++)
         {
             Assert.Equal(0, broken);
             obj.Calculate(2, null, default, Vector3.zero);
         }
-        Host.Run(2.5f);
+        Game.Run(2.5f);
         Assert.Equal(1, broken);
         Assert.True(obj != null);
-        Host.Run(3);
+        Game.Run(3);
         Assert.True(obj == null);
     }
 
@@ -134,14 +134,14 @@ public sealed class BreakingTests : LevelObjectTest
         var made = Template.Load("Map/Templates/MapObject/common/chandelier.template").Instantiate();
         made.transform.position = new Vector3(0, 20, 0);
         var table = made.transform.Find("Table")!;
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(20.75f, table.position.y, 0.3f);
 
         Hit("Link01");
-        Host.Run(1);
+        Game.Run(1);
         Assert.InRange(table.position.y, 16, 20.5f);
         Hit("Link12");
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.True(table.position.y < 10);
 
         void Hit(string linkName) => made.transform.Find(linkName)!.GetComponent<HittableMapObject>()!.Calculate(50, null, default, Vector3.forward);
@@ -167,7 +167,7 @@ public sealed class BreakingTests : LevelObjectTest
     }
 
     [Fact]
-    public void HostPoseMakesBlockFallForLatecomers()
+    public void ReceivedPoseBreaksBlockForLatecomers()
     {
         Connect(false);
         var block = Create<MapObjectOfDestructible>(default, static block => block.mCalculateDatas = [new() { value = 10 }], static made =>

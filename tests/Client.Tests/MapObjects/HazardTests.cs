@@ -20,12 +20,12 @@ public sealed class HazardTests : LevelObjectTest
     public void BombsTickOnlyWhenLit()
     {
         var builder = Create<Builder>();
-        Host.Run(1.2f);
+        Game.Run(1.2f);
         var spark = builder.Bomb!.transform.Find("Body/Spark")!.gameObject;
         Assert.False(spark.activeSelf);
 
         builder.Bomb.CuttentHP = 0;
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.True(spark.activeSelf);
     }
 
@@ -34,18 +34,18 @@ public sealed class HazardTests : LevelObjectTest
     {
         var connection = Connect(true);
         var bomb = Template.Load("Map/Templates/MapObject/common/timebomb.template").Instantiate().GetComponent<BombTicker>()!;
-        Host.Run(10);
+        Game.Run(10);
         Assert.Empty(connection.Sent);
 
         bomb.SetLevelRunning(true);
-        Host.Run(1);
+        Game.Run(1);
         // The match is over, and the results are shown.
         bomb.SetLevelRunning(false);
-        Host.Run(10);
+        Game.Run(10);
         Assert.True(bomb != null);
 
         bomb.SetLevelRunning(true);
-        Host.Run(2.5f);
+        Game.Run(2.5f);
         Assert.True(bomb == null);
     }
 
@@ -57,12 +57,12 @@ public sealed class HazardTests : LevelObjectTest
         var mine = Template.Load("Map/Templates/MapObject/common/mine.template").Instantiate().GetComponent<TouchBombTicker>()!;
         mine.SetLevelRunning(true);
         var ball = Create<SphereCollider>(new Vector3(0, 2, 0), null, static ball => ball.AddComponent<Rigidbody>());
-        Host.Run(1);
+        Game.Run(1);
         Assert.True(mine != null);
 
         connection.IsHost = true;
         ball.transform.position = new Vector3(0, 2, 0);
-        Host.Run(1);
+        Game.Run(1);
         Assert.True(mine == null);
         Assert.Single(connection.Sent);
     }
@@ -72,10 +72,10 @@ public sealed class HazardTests : LevelObjectTest
     {
         Connect(false);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
-        Host.Step(2);
+        Game.Step(2);
         var direction = snake.Direction;
         snake.ApplyHostState(0, new Vector3(0, 3, 20));
-        Host.Step();
+        Game.Step();
         Assert.Equal(20, snake.head.position.z, 0.5f);
         Assert.Equal(direction.z, snake.Direction.z, 0.1f);
     }
@@ -87,7 +87,7 @@ public sealed class HazardTests : LevelObjectTest
         Create<EdgeBox>(new Vector3(0, -14, 0), null, static edge => edge.AddComponent<BoxCollider>().size = new Vector3(10, 4, 100));
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate();
         snake.transform.position = new Vector3(0, -9, 0);
-        Host.Run(4);
+        Game.Run(4);
         Assert.True(snake == null);
     }
 
@@ -98,7 +98,7 @@ public sealed class HazardTests : LevelObjectTest
         vortex.transform.localScale = new Vector3(1, 2, 2);
         var (near, far) = (CreateCharacter(new Vector3(0, 0, 4)).Body, CreateCharacter(new Vector3(0, 0, -6)).Body);
         near.useGravity = far.useGravity = false;
-        Host.Run(0.6f);
+        Game.Run(0.6f);
         Assert.True(near.position.z < 3.9f);
         Assert.Equal(-6, far.position.z, 0.01f);
         Assert.Equal(Vector3.one, vortex.transform.Find("Swirl")!.lossyScale);
@@ -121,13 +121,13 @@ public sealed class HazardTests : LevelObjectTest
         var line = beam.GetComponentInChildren<MapRayLine>(true)!.transform;
         var victim = CreateCharacter(new Vector3(0, -2, 0));
         victim.Body.isKinematic = true;
-        Host.Run(0.9f);
+        Game.Run(0.9f);
         Assert.Equal(0, victim.DamageTaken);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.True(victim.DamageTaken >= 2000);
 
         victim.Body.position = new Vector3(0, 0, 9);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal(4.5f, line.lossyScale.y, 0.01f);
         Assert.Equal(-2.25f, line.position.y, 0.01f);
         Assert.True(floor != null);
@@ -140,7 +140,7 @@ public sealed class HazardTests : LevelObjectTest
         var (light, warning) = (beam.GetComponentInChildren<MapRayLine>(true)!, beam.Find("Warning")!.GetComponent<ParticleSystem>()!);
         Assert.Equal([(false, false), (true, false), (true, true)], Enumerable.Range(0, 3).Select(_ =>
         {
-            Host.Run(0.9f);
+            Game.Run(0.9f);
             return (warning.particleCount > 0, light.gameObject.activeInHierarchy);
         }));
     }
@@ -148,13 +148,13 @@ public sealed class HazardTests : LevelObjectTest
     [Theory]
     [InlineData(false, 10)]
     [InlineData(true, 0)]
-    public void DamageZonesHitOnlyOnFirstTouch(bool isWeaponAtFirst, int damage)
+    public void DamageZonesHitOnlyOnFirstTouch(bool touchesWithWeaponFirst, int damage)
     {
         Create<ConfigDamageHolder>(addComponents: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
-        var victim = CreateCharacter(new Vector3(0, 1.4f, 0), isWeaponAtFirst);
+        var victim = CreateCharacter(new Vector3(0, 1.4f, 0), touchesWithWeaponFirst);
         for (var i = 0; i < 3; i++)
         {
-            Host.Run(0.7f);
+            Game.Run(0.7f);
             victim.Body.position = new Vector3(0, 2, 0);
             victim.Body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = false;
         }
@@ -172,7 +172,7 @@ public sealed class HazardTests : LevelObjectTest
         });
         var victim = CreateCharacter(Vector3.zero);
         victim.Body.useGravity = false;
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(25, victim.DamageTaken);
         Assert.True(ball == null);
     }
@@ -184,7 +184,7 @@ public sealed class HazardTests : LevelObjectTest
         point.SetId(12);
         var (runner, other) = (CreateCharacter(Vector3.zero), CreateCharacter(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);
-        Host.Step(4);
+        Game.Step(4);
         Assert.Equal((12, -1), (runner.Root.info.parkour_revive_point_id, other.Root.info.parkour_revive_point_id));
     }
 }

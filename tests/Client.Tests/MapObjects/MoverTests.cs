@@ -9,7 +9,7 @@ public sealed class MoverTests : LevelObjectTest
         [.. positions.Select(place => new GameObject("stop") { transform = { position = place } }.transform)];
 
     [Fact]
-    public void PlatformsCircleTheirStopsWithPassengers()
+    public void PlatformsCarryPassengersFromStopToStop()
     {
         var platform = Create<MoveCmdWithPosNoForce>(new Vector3(0, 0, 0), static mover =>
         {
@@ -22,10 +22,10 @@ public sealed class MoverTests : LevelObjectTest
         });
         var rider = Create<Rigidbody>(new Vector3(0, 1, 0), addComponents: static made => made.AddComponent<BoxCollider>());
 
-        Host.Run(3);
+        Game.Run(3);
         Assert.Equal(6, platform.transform.position.z, 0.1f);
         Assert.Equal(6, rider.transform.position.z, 0.6f);
-        Host.Run(3.2f);
+        Game.Run(3.2f);
         Assert.Equal(0, platform.transform.position.z, 0.1f);
     }
 
@@ -40,18 +40,18 @@ public sealed class MoverTests : LevelObjectTest
                 set: static mover => (mover.positions, mover.times, mover.startTime) = (CreateStops(new(0, 0, 6), default), [3, 3], 0)),
             Create<MapObjectActive>(set: static steps => (steps.mObjectActiveData_1s, steps.startTime) = ([new() { time = 9 }], 0)),
         ];
-        Host.Run(1);
+        Game.Run(1);
         Assert.Empty(connection.Sent);
         foreach (var obj in objects)
         {
             obj.SetLevelRunning(true);
         }
-        Host.Run(0.1f);
+        Game.Run(0.1f);
         Assert.Equal(objects.Length, connection.Sent.OfType<MapObjectCommand>().Count());
     }
 
     [Fact]
-    public void PushedBodiesRestAtLastStopButOne()
+    public void NonLoopingMoversRestAtLastStopButOne()
     {
         var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {
@@ -65,7 +65,7 @@ public sealed class MoverTests : LevelObjectTest
         var farthest = 0f;
         for (var i = 0; i < 600; i++)
         {
-            Host.Step();
+            Game.Step();
             farthest = MathF.Max(farthest, mover.transform.position.z);
         }
         Assert.InRange(farthest, 3.7f, 5.5f);
@@ -79,7 +79,7 @@ public sealed class MoverTests : LevelObjectTest
         var angles = new List<float>();
         for (var i = 0; i < 60 * 12; i++)
         {
-            Host.Step();
+            Game.Step();
             angles.Add(Mathf.DeltaAngle(0, flipper.transform.eulerAngles.z));
         }
         Assert.Equal(-30, angles.Min(), 0.01f);
@@ -100,7 +100,7 @@ public sealed class MoverTests : LevelObjectTest
         var gaps = new List<float>();
         for (var i = 0; i < 60 * 8; i++)
         {
-            Host.Step();
+            Game.Step();
             gaps.Add(Mathf.DeltaAngle(0, jaw.transform.eulerAngles.z) * MathF.Sign(start));
         }
         Assert.Equal(10, gaps.Min(), 0.01f);
@@ -118,7 +118,7 @@ public sealed class MoverTests : LevelObjectTest
         for (var tick = 0; tick < 25; tick++)
         {
             raft.SyncNewTransform(position, Vector3.up);
-            Host.Step(6);
+            Game.Step(6);
         }
         Assert.InRange(Vector3.Distance(position, raft.transform.position), 0, 0.2f);
     }
@@ -135,7 +135,7 @@ public sealed class MoverTests : LevelObjectTest
         turned.SetPositionAndRotation(new Vector3(0, 0, 50), turn);
         for (var i = 0; i < 20; i++)
         {
-            Host.Run(0.5f);
+            Game.Run(0.5f);
             var (expected, position) = (turn * straight.Find(part)!.position, turned.Find(part)!.position - turned.position);
             Assert.Equal(0, Vector3.Distance(expected, position), 0.1f);
         }
@@ -150,7 +150,7 @@ public sealed class MoverTests : LevelObjectTest
         var (middle, highest) = (bridge.Find("Plank4")!, float.NegativeInfinity);
         for (var i = 0; i < 120; i++)
         {
-            Host.Step();
+            Game.Step();
             highest = MathF.Max(highest, middle.position.y);
         }
         Assert.InRange(highest, -2.9f, -2.8f);
@@ -174,14 +174,14 @@ public sealed class MoverTests : LevelObjectTest
         lift.SetLevelRunning(true);
         var passenger = CreateCharacter(new Vector3(0, 0, 0));
         passenger.Body.useGravity = false;
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal(connection.IsHost, lift.transform.isSmoothed);
         connection.IsHost = true;
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal(4, lift.transform.position.y, 0.01f);
 
         passenger.Body.position = new Vector3(0, 20, 0);
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal(0, lift.transform.position.y, 0.01f);
     }
 
@@ -194,7 +194,7 @@ public sealed class MoverTests : LevelObjectTest
             (mover.startTime, mover.duration, mover.speed) = (1, 3, 2);
             mover.transform.rotation = Quaternion.Euler(0, 90, 30);
         });
-        Host.Run(6);
+        Game.Run(6);
         Assert.Equal(4, mover.transform.position.z, 0.1f);
         Assert.Equal(0, mover.transform.position.y, 0.01f);
     }

@@ -14,21 +14,21 @@ public sealed class SurfaceTests : LevelObjectTest
         belt.transform.rotation = Quaternion.Euler(0, yaw, 0);
         var crate = Template.Load("Map/Templates/MapObject/common/crate.template").Instantiate();
         crate.transform.position = new Vector3(0, 1.1f, 0);
-        Host.Run(3);
+        Game.Run(3);
         Assert.InRange(crate.transform.position.z * direction, 2, 10);
     }
 
     [Theory]
     [InlineData(270, -1)]
     [InlineData(90, 1)]
-    public void TurnedConveyorsRunTheOtherWay(float yaw, int direction)
+    public void ConveyorDirectionDependsOnRotation(float yaw, int direction)
     {
         var conveyor = Create<TranslateMesh>(default, static conveyor => conveyor.force = 20, static made =>
             made.AddComponent<BoxCollider>().size = new Vector3(30, 1, 1));
         conveyor.transform.rotation = Quaternion.Euler(0, yaw, 0);
         var crate = Template.Load("Map/Templates/MapObject/common/crate.template").Instantiate();
         crate.transform.position = new Vector3(0, 1.1f, 0);
-        Host.Run(1);
+        Game.Run(1);
         Assert.InRange(crate.transform.position.z * direction, 1, 30);
     }
 }

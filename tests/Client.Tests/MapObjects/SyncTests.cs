@@ -64,13 +64,13 @@ public sealed class SyncTests : LevelObjectTest
         obj.SetLevelRunning(true);
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
-        Host.Step();
+        Game.Step();
         Assert.True(obj.GetComponent<Rigidbody>()!.isKinematic);
 
         // The host moves both by 2 units a second, and turns one of them by 90 degrees in 3 seconds.
         for (var tick = 1; tick <= 30; tick++)
         {
-            Host.Step(6);
+            Game.Step(6);
             var turn = Quaternion.Euler(tick * 3, 0, 0);
             obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             // A second pose within one frame must not make the object jump far away.
@@ -93,7 +93,7 @@ public sealed class SyncTests : LevelObjectTest
         lamp.SyncMapCustomCmd(1);
         for (var tick = 0; tick < 30; tick++)
         {
-            Host.Step(6);
+            Game.Step(6);
             lamp.SyncNewTransform(new Vector3(0, 3, 2), Vector3.back);
         }
         Assert.InRange(Vector3.Distance(new Vector3(0, 3, 2), lamp.transform.position), 0, 0.1f);
@@ -107,11 +107,11 @@ public sealed class SyncTests : LevelObjectTest
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         crate.SyncNewTransform(new Vector3(0, 3, 1), Vector3.up);
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal(3, crate.transform.position.y, 0.05f);
 
         connection.IsHost = true;
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.True(crate.transform.position.y < 2);
     }
 
@@ -151,8 +151,8 @@ public sealed class SyncTests : LevelObjectTest
             var number = i;
             registry.Spawns.Record(obj.gameObject, () => new MapObjectCommand(7, number == FailingNumber ? TestObject.FailingCommand : number));
         }
-        using var frame = new MMStream();
-        ((ISnapshotPart)registry.Spawns).WriteTo(frame);
+        using var snapshot = new MMStream();
+        ((ISnapshotPart)registry.Spawns).WriteTo(snapshot);
         registry.Spawns.SendAdditional();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, HostSnapshot.MaxLength));
 
@@ -160,7 +160,7 @@ public sealed class SyncTests : LevelObjectTest
         registry.Spawns.Clear();
         registry.LateJoin.MarkLevelMissing();
         registry.LateJoin.AwaitsSnapshot = false;
-        using var message = new MMStream(frame.Written.ToArray(), frame.Written.Length);
+        using var message = new MMStream(snapshot.Written.ToArray(), snapshot.Written.Length);
         ((ISnapshotPart)registry.Spawns).ReadFrom(message);
         foreach (var isLatecomer in new[] { true, false })
         {

@@ -11,7 +11,7 @@ public sealed class LevelLoaderTests : GameTest
     {
         var map = ContentFiles.ReadText("levels/islands.json")!;
         MatchSetup.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         // The match has only this level, so the room sends it again.
         var builds = 0;
         SceneManager.Register("Islands", () => LevelScenes.AddEmptyLevel().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));

@@ -22,10 +22,10 @@ public sealed class LevelTests : GameTest
         ResourcesMgr.EnsureLoaders();
     }
 
-    public static TheoryData<string> BuiltIn => [.. LevelNames()];
+    public static TheoryData<string> LevelsAndGalleryMaps => [.. LevelNames()];
 
     [Theory]
-    [MemberData(nameof(BuiltIn))]
+    [MemberData(nameof(LevelsAndGalleryMaps))]
     public void LevelsHaveFreeSpawnPointsWeaponsAndStableObjects(string level)
     {
         var info = Open(level);
@@ -43,16 +43,16 @@ public sealed class LevelTests : GameTest
         // No object hangs in mid-air and falls when the level begins, or flies off.
         var bodies = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
         var heights = bodies.ToDictionary(static body => body, static body => body.position.y);
-        Host.Run(0.4f);
+        Game.Run(0.4f);
         Assert.All(heights, static entry => Assert.Equal(entry.Value, entry.Key.position.y, 0.05f));
-        Host.Run(2.6f);
+        Game.Run(2.6f);
         Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
         Assert.Equal(0, Debug.errorCount);
     }
 
     [Theory]
-    [MemberData(nameof(BuiltIn))]
-    public void EveryPieceOfALevelIsSupported(string level)
+    [MemberData(nameof(LevelsAndGalleryMaps))]
+    public void NoLevelPieceFloats(string level)
     {
         var info = Open(level);
         var flags = info.GetComponentsInChildren<Transform>().Where(static part => part.parent?.name == "11023").Select(static flag => flag.position).ToList();
@@ -93,7 +93,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Theory]
-    [MemberData(nameof(BuiltIn))]
+    [MemberData(nameof(LevelsAndGalleryMaps))]
     public void LevelsLeaveRoomForScoresAndTimer(string level)
     {
         var info = Open(level);
@@ -138,9 +138,9 @@ public sealed class LevelTests : GameTest
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
         var levels = new[] { LevelScenes.AddEmptyLevel(), LevelScenes.AddEmptyLevel() };
         Assert.All(levels, static level => level.LoadFromJson("""{"theme":4,"layers":[{"layerIndex":3,"moveFactorX":0}],"objects":[{"prefab":"11015","layerIndex":3}]}"""));
-        Host.Step(2);
+        Game.Step(2);
         camera.transform.position += new Vector3(0, 0, 10);
-        Host.Step(2);
+        Game.Step(2);
         Assert.All(levels, static level => Assert.Equal(3, level.transform.Find("Map/layer3")!.position.z, 0.01f));
     }
 
@@ -186,17 +186,17 @@ public sealed class LevelTests : GameTest
     public void LevelIsFrozenUntilStart()
     {
         SceneMgr.LoadLevel("Islands");
-        Host.Step();
+        Game.Step();
         var info = SceneLevelInfo.GetLatestMapInfo()!;
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         var crate = info.GetComponentsInChildren<Rigidbody>().First(body => body.name == "11001");
         crate.transform.position += Vector3.up * 3;
         info.DisableCollider();
         var before = crate.position.y;
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal(before, crate.position.y, 3);
         info.OpenPhysicsColliderEnable();
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.True(crate.position.y < before - 1);
     }
 
@@ -224,7 +224,7 @@ public sealed class LevelTests : GameTest
         {
             SceneMgr.LoadLevel(level);
         }
-        Host.Step();
+        Game.Step();
         return SceneLevelInfo.GetLatestMapInfo()!;
     }
 

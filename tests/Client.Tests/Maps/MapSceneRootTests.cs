@@ -79,10 +79,10 @@ public sealed class MapSceneRootTests : GameTest
         var created = new GameObject("created") { transform = { localScale = Vector3.one * 4 } };
         created.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _edgeBoxes);
         created.transform.position = new Vector3(0, 0, 17.9f);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.True(created != null);
         created!.transform.position = new Vector3(0, 0, 18.1f);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.True(created == null);
     }
 

@@ -74,7 +74,7 @@ public sealed class PublishingTests : GameTest
     }
 
     [Fact]
-    public void AllProcessesShareMapKeys()
+    public void AllProcessesShareMapSecret()
     {
         Preferences.Save();
         File.WriteAllText(Path.Combine(Application.persistentDataPath, "preferences.json"), """{"map_secret":"made by another process"}""");

@@ -28,7 +28,7 @@ public sealed class LevelTransitionTests : GameTest
                 }
             }
             MatchSetup.Next = new(level, Bots: 1);
-            Host.Load("GameLobby");
+            Game.Load("GameLobby");
             SceneManager.sceneLoaded += RecordPositions;
             RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
             SceneManager.sceneLoaded -= RecordPositions;
@@ -37,13 +37,13 @@ public sealed class LevelTransitionTests : GameTest
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
             // Fighters stand on the ground at once, instead of dropping onto it.
             var (hip, height) = (PlayerRootScript.self!.hipRig, PlayerRootScript.self.hipRig.position.y);
-            Host.Run(0.2f);
+            Game.Run(0.2f);
             Assert.Equal(height, hip.position.y, 0.15f);
         }
     }
 
     [Fact]
-    public void FloatersRiseWithTheirLevel()
+    public void FloatingBlocksRiseWithTheirLevel()
     {
         var level = new GameObject("Level").AddComponent<SceneLevelInfo>();
         var floater = new GameObject("Floater").AddComponent<L7_16_Blocks>();
@@ -51,12 +51,12 @@ public sealed class LevelTransitionTests : GameTest
         (floater.upPos, floater.upSpeed, floater.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
         floater.IsActive = false;
         level.StartCoroutine(LevelTransition.Prepare(level));
-        Host.Step(3);
+        Game.Step(3);
         Assert.True(level.transform.position.y < -20);
 
         level.transform.position = Vector3.zero;
         floater.IsActive = true;
-        Host.Run(8);
+        Game.Run(8);
         Assert.InRange(floater.transform.position.y, 0, 3);
     }
 
@@ -65,22 +65,22 @@ public sealed class LevelTransitionTests : GameTest
     public void NobodyDiesDuringLevelChange()
     {
         MatchSetup.Next = new(1, Bots: 1);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
+        Game.Run(1);
         var fighter = GameMgr.ins!.characterAllList[0];
         GameMgr.ins.Levels.RequestNext(0);
         RunUntil(static () => !GameMgr.ins!.GameHasStartForMap);
         Assert.False(DiesOutside());
 
         RunUntil(static () => GameMgr.ins!.GameHasStartForMap);
-        Host.Run(1);
+        Game.Run(1);
         Assert.True(DiesOutside());
 
         bool DiesOutside()
         {
             fighter.MoveHipTo(new Vector3(0, 0, 60));
-            Host.Step(3);
+            Game.Step(3);
             return fighter.info.isNotAlive;
         }
     }
@@ -90,11 +90,11 @@ public sealed class LevelTransitionTests : GameTest
     /// middle of a wide new one.
     /// </summary>
     [Fact]
-    public void CratesAreIntactForLatecomers()
+    public void CratesHaveCollidersForLatecomers()
     {
         const int BridgesLevel = 9;
         MatchSetup.Next = new(2, Bots: 1);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(BridgesLevel));
         RunUntil(static () => GameMgr.ins!.CurrentLevelIndex == BridgesLevel);
         Assert.All(MultiPlayerMgr.ins!.SyncObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
@@ -108,20 +108,20 @@ public sealed class LevelTransitionTests : GameTest
         web.Start();
         DevConfig.MapDownloadUrl = $"http://{web.LocalEndpoint}/";
         MatchSetup.Next = new(2, Bots: 1);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(SceneForUserMaps, 0, 4711));
         using var caller = web.AcceptTcpClient();
-        Host.Run(6);
+        Game.Run(6);
 
         var map = ContentFiles.ReadText("gallery/banquet.json")!;
         caller.GetStream().Write(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(map)}\r\n\r\n{map}"));
         DevConfig.MapDownloadUrl = "";
         for (var elapsed = Stopwatch.StartNew(); GameMgr.ins.CurrentLevelIndex < 0 && elapsed.Elapsed.TotalSeconds < 60;)
         {
-            Host.Step();
+            Game.Step();
             Thread.Sleep(1);
         }
-        Host.Run(8);
+        Game.Run(8);
         Assert.Equal(2, GameMgr.ins.CurrentLevelIndex);
         Assert.True(GameMgr.ins.GameHasStartForMap);
         Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());

@@ -24,7 +24,7 @@ public sealed class ResultTests : GameTest
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
             + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place], own = uuid, own or CS.StaticData.myRank end) "
             + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) totals = kills .. ' ' .. score end)");
-        Host.Run(1);
+        Game.Run(1);
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
         bots[0].health.TakeDamage(own, PlayerHealth.MinDeadlyDamage);
         bots[1].health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
@@ -39,9 +39,9 @@ public sealed class ResultTests : GameTest
         Assert.Equal(("3", "1"), (Value("#lines"), Value("own")));
 
         // The panel closes when the player returns to the hub.
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin);
-        Host.Step(2);
+        Game.Step(2);
         Assert.DoesNotContain(UIMgr.ins!.activePanelLst, static panel => panel.name == "UIPanelMatchOver");
         Assert.Empty(Errors);
 
@@ -58,7 +58,7 @@ public sealed class ResultTests : GameTest
         MatchSnapshot.Send(match);
         connection.IsHost = false;
         match.SyncGameRoundOver();
-        Host.Run(4);
+        Game.Run(4);
         Assert.Equal("1", Value("reported"));
         // The snapshot arrives late.
         MatchSnapshot.Apply(match, connection.Sent.OfType<HostSnapshot>().Single());
@@ -176,7 +176,7 @@ public sealed class ResultTests : GameTest
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(text, GameMgr.ins.kingShowText!.text);
         RunUntil(() => GameObject.Find("Stage/Sheet/Title/Text") != null);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(text, GameObject.Find("Stage/Sheet/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
         Assert.Empty(Errors);
     }
@@ -191,7 +191,7 @@ public sealed class ResultTests : GameTest
         Assert.True(GameMgr.ins.Rules.HasMachineWon);
         Assert.Equal([winner], Verdict.Determine(GameMgr.ins).Winners);
         Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
-        Host.Run(2.1f);
+        Game.Run(2.1f);
         Assert.True(winner.IsCelebrating);
         Assert.Empty(Errors);
     }
@@ -204,7 +204,7 @@ public sealed class ResultTests : GameTest
         EndMatchIn(level: 41).ForEach(static fighter => fighter.aggress.AssignArmer(Ducks));
         for (var i = 0; i < 50; i++)
         {
-            Host.Run(0.1f);
+            Game.Run(0.1f);
             Assert.Empty(Object.FindObjectsOfType<BallisticBounce>());
         }
     }
@@ -222,7 +222,7 @@ public sealed class ResultTests : GameTest
         });
         for (var i = 0; i < 80; i++)
         {
-            Host.Run(0.1f);
+            Game.Run(0.1f);
             Assert.Empty(Object.FindObjectsOfType<ColliderPlayerDamageHolder>());
         }
         Assert.NotEmpty(MultiPlayerMgr.ins!.LooseWeapons);
@@ -233,18 +233,18 @@ public sealed class ResultTests : GameTest
     public void MatchWinnerIsCelebratedAfterLevelWinner()
     {
         StartMatch(new(Level: 2, Bots: 2));
-        Host.Run(1);
+        Game.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         own.info.score = 9;
         var last = match.characterAllList.FindLast(fighter => fighter != own)!;
         match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
-        Host.Step(2);
+        Game.Step(2);
         Assert.True(last.IsCelebrating);
         match.SyncGameRoundOver();
-        Host.Run(1.9f);
+        Game.Run(1.9f);
         Assert.Equal((true, false, 1), (last.IsCelebrating, own.IsCelebrating, CloseUp.ins!.Progress));
         Assert.Contains(last.info.base_info_name, match.kingShowText!.text);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal((false, true, 1), (last.IsCelebrating, own.IsCelebrating, CloseUp.ins!.Progress));
         Assert.Contains($"{own.info.base_info_name}</color> is the king", match.kingShowText!.text);
         // The results appear at the usual time.
@@ -259,7 +259,7 @@ public sealed class ResultTests : GameTest
     public void LastLevelWinnerGetsCrownWithoutNextLevel(bool isCrowned)
     {
         StartMatch(new(Level: 2, Bots: 2));
-        Host.Run(1);
+        Game.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         RunUntil(() => match.Levels.Stage == LevelStage.Ready);
@@ -269,7 +269,7 @@ public sealed class ResultTests : GameTest
         }
         match.SyncGameRoundOver();
         Assert.Equal((3, 3), (match.Standings[0].score, match.Standings[0].crownPoints));
-        Host.Run(6);
+        Game.Run(6);
         Assert.Equal(1, own.info.king_ids_num_total);
     }
 
@@ -292,7 +292,7 @@ public sealed class ResultTests : GameTest
     private void StartMatch(MatchSetup setup)
     {
         MatchSetup.Next = setup;
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
     }
 
@@ -300,7 +300,7 @@ public sealed class ResultTests : GameTest
     private List<PlayerRootScript> EndMatchIn(int level)
     {
         StartMatch(new(Level: level));
-        Host.Run(1);
+        Game.Run(1);
         GameMgr.ins!.SyncGameRoundOver();
         return GameMgr.ins.characterAllList;
     }

@@ -35,7 +35,7 @@ public sealed class VictoryCelebrationTests : GameTest
         {
             victim.health.TakeDamage(king, PlayerHealth.MinDeadlyDamage);
         }
-        Host.Run(1);
+        Game.Run(1);
         AssertCelebrated(king);
         Assert.Equal([king], PlayersWithCrownBadge);
 
@@ -44,7 +44,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
 
         RunUntil(static () => Match.GameHasStartForMap);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Null(VictoryCelebration.ins);
         Assert.False(king.IsCelebrating);
         Assert.Equal([king], PlayersWithCrownBadge);
@@ -74,11 +74,11 @@ public sealed class VictoryCelebrationTests : GameTest
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
         RunUntil(static () => Match.Banner.HasTextAtUsualPosition);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
         RunUntil(static () => !Match.Banner.HasTextAtUsualPosition);
         Assert.Equal(["Max has left", "Zoe has joined"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
     }
 
@@ -88,9 +88,9 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1));
         Match.Banner.Show("Blue wins");
         CloseUp.ins!.Show(default, 4);
-        Host.Run(3.8f);
+        Game.Run(3.8f);
         Assert.True(Match.Banner.HasTextAtUsualPosition);
-        Host.Run(0.4f);
+        Game.Run(0.4f);
         Assert.False(Match.Banner.HasTextAtUsualPosition);
     }
 
@@ -125,12 +125,12 @@ public sealed class VictoryCelebrationTests : GameTest
         MatchSnapshot.Send(Match);
         Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         Match.BlackHoles.SpawnWithinSeconds(0);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal((true, true), (winner.IsCelebrating, DarkCricleObject.ins is not null));
 
-        RevokeHost(connection);
+        ReconnectAsFormerHost(connection);
         Assert.Equal((false, true, false), (winner.IsCelebrating, Match.IsUndecided, winner.hipRig.isKinematic));
-        Host.Step();
+        Game.Step();
         Assert.Null(DarkCricleObject.ins);
     }
 
@@ -147,7 +147,7 @@ public sealed class VictoryCelebrationTests : GameTest
             }
             Match.BlackHoles.SpawnWithinSeconds(0);
             // Before the black hole pulls in a fighter.
-            Host.Run(0.1f);
+            Game.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, position - 15, position + 15);
         }
     }
@@ -157,7 +157,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 9));
         Match.BlackHoles.SpawnWithinSeconds(6);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
         Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
     }
@@ -169,15 +169,15 @@ public sealed class VictoryCelebrationTests : GameTest
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         for (var i = 0; i < 20; i++)
         {
-            Host.Step();
+            Game.Step();
             Assert.Null(FindWarning());
         }
         RunUntil(static () => Match.GameHasStartForMap);
         Match.BlackHoles.SpawnWithinSeconds(6);
-        Host.Step(2);
+        Game.Step(2);
         Assert.NotNull(FindWarning());
         Match.KingOfNormalBattle(PlayerRootScript.self);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Null(FindWarning());
     }
 
@@ -187,7 +187,7 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.BlackHoles.SpawnWithinSeconds(6);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Null(FindWarning());
     }
 
@@ -220,7 +220,7 @@ public sealed class VictoryCelebrationTests : GameTest
         connection.IsHost = false;
         Match.Levels.OnStartedElsewhere();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
-        Host.Run(2);
+        Game.Run(2);
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
     }
 
@@ -234,13 +234,13 @@ public sealed class VictoryCelebrationTests : GameTest
         var id = MultiPlayerMgr.ins!.MapObjects.OfType<BombTicker>().First().id;
         var position = new Vector3(0, 9, 0);
         var message = BattleMessage.Pack(new Poses([new((short)id, new(position), new(Vector3.up))])).Bytes.ToArray();
-        RevokeHost(connection);
+        ReconnectAsFormerHost(connection);
         Match.Levels.OnStartedElsewhere();
         var seen = 0;
         for (var i = 0; i < 90; i++)
         {
             MultiPlayerMgr.ins.Handle(MsgStream.Create(message, message.Length));
-            Host.Step();
+            Game.Step();
             if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } current)
             {
                 seen++;
@@ -257,7 +257,7 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1));
         var connection = Connect(isHost: false);
         Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Single(connection.Sent.OfType<LoadLevelRequest>());
         var message = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
@@ -275,9 +275,9 @@ public sealed class VictoryCelebrationTests : GameTest
         foreach (var fighter in Match.characterAllList)
         {
             fighter.health.TakeDamageNet(0, 0);
-            Host.Step(frames);
+            Game.Step(frames);
         }
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal((0, null), (Match.Levels.PendingRequest?.kingId, VictoryCelebration.ins));
     }
 
@@ -286,24 +286,24 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new());
         var before = Match.topSceneLevelInfo;
-        var hole = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
+        var leftover = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
         foreach (var victim in Match.characterAllList.Skip(1).ToArray())
         {
             victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.MinDeadlyDamage);
         }
         // The close-up starts after the last blow.
-        Host.Run(0.4f);
+        Game.Run(0.4f);
         Assert.Equal(0, CloseUp.ins!.Progress);
         RunUntil(static () => CloseUp.ins!.HidesLevel);
         RunUntil(static () => !CloseUp.ins!.HidesLevel);
         Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
-        Assert.True(hole == null);
+        Assert.True(leftover == null);
         Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
 
         // The match ends while the fighters are flying to their start points.
-        Host.Run(0.6f);
+        Game.Run(0.6f);
         Match.SyncGameRoundOver();
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         AssertCelebrated(Match.characterAllList.Find(static fighter => fighter.info.score > 0)!);
         Assert.Empty(Errors);
     }
@@ -334,7 +334,7 @@ public sealed class VictoryCelebrationTests : GameTest
         }
         Assert.Equal(isDead, best.info.isNotAlive);
         Match.SyncGameRoundOver();
-        Host.Run(1);
+        Game.Run(1);
         Assert.False(best.info.isNotAlive);
         AssertCelebrated(best);
         Assert.Contains(best.info.base_info_name, Match.kingShowText!.text);
@@ -352,7 +352,7 @@ public sealed class VictoryCelebrationTests : GameTest
         RunUntil(() => king.info.ground.point.y < -11);
         Assert.False(king.info.isNotAlive);
         Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         AssertCelebrated(king);
     }
 
@@ -371,9 +371,9 @@ public sealed class VictoryCelebrationTests : GameTest
     private void StartMatch(MatchSetup setup)
     {
         MatchSetup.Next = setup;
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
         // In the first moments of a level nobody can be hurt.
-        Host.Run(1);
+        Game.Run(1);
     }
 }

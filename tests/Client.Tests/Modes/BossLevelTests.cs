@@ -42,7 +42,7 @@ public sealed class BossLevelTests : GameTest
         RunUntil(() => Match.has_run_game_round_over);
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
         Assert.Equal(1, (bossWins ? boss : hero).info.king_ids_num_total);
-        Host.Run(1);
+        Game.Run(1);
         Assert.EndsWith(bossWins ? " wins" : " has brought the boss down", Match.kingShowText!.text);
         Assert.Empty(Errors);
     }
@@ -64,7 +64,7 @@ public sealed class BossLevelTests : GameTest
         for (var i = 0; i < 50; i++)
         {
             boss.playerOpt.input = new MoveInput(right, up, false);
-            Host.Run(0.1f);
+            Game.Run(0.1f);
         }
         Assert.False(boss.info.isNotAlive);
         Assert.InRange(-right * boss.hipRig.position.z, 15, 21);
@@ -100,7 +100,7 @@ public sealed class BossLevelTests : GameTest
         boss.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         if (wasDisconnected)
         {
-            RevokeHost(connection);
+            ReconnectAsFormerHost(connection);
         }
         else
         {
@@ -108,7 +108,7 @@ public sealed class BossLevelTests : GameTest
             MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         }
         connection.Sent.Clear();
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.Equal((!wasDisconnected, !wasDisconnected), (boss.info.isNotAlive, connection.Sent.OfType<RoundOverRequest>().Any()));
     }
 
@@ -130,7 +130,7 @@ public sealed class BossLevelTests : GameTest
             victim.IsAI &= !othersAreHuman;
             victim.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         }
-        Host.Run(seconds);
+        Game.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
         if (!killsPlayer && !othersAreHuman)
         {
@@ -164,7 +164,7 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(0, false)]
     [InlineData(3, true)]
-    public void BotsDontShootMachineThroughTeammates(float away, bool shoots)
+    public void BotsDontShootMachineThroughTeammates(float teammateDistance, bool shoots)
     {
         StartMatch(Foundry);
         var (bot, teammate) = (Match.Players.GetBySeat(2)!, Match.Players.GetBySeat(3)!);
@@ -175,8 +175,8 @@ public sealed class BossLevelTests : GameTest
         for (var i = 0; i < 140; i++)
         {
             bot.MoveHipTo(new Vector3(0, -4, 0));
-            teammate.MoveHipTo(new Vector3(0, -1.5f, away));
-            Host.Step(1, 0.02f);
+            teammate.MoveHipTo(new Vector3(0, -1.5f, teammateDistance));
+            Game.Step(1, 0.02f);
             ai.Run();
         }
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
@@ -201,7 +201,7 @@ public sealed class BossLevelTests : GameTest
         var ais = bots.ConvertAll(static bot => AISystem.Create(bot));
         while (MapObjectBoss3.ins!.IsUsingBeams)
         {
-            Host.Step(1, 0.02f);
+            Game.Step(1, 0.02f);
             ais.ForEach(static ai => ai.Run());
         }
         Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));
@@ -285,9 +285,9 @@ public sealed class BossLevelTests : GameTest
         const int SceneForUserMaps = 14;
         StartMatch(2);
         var map = ContentFiles.ReadText("levels/foundry.json")!;
-        var state = MapIds.GetStateId(7, map);
-        Serializable.SaveToFile($"{state}.json", map);
-        Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: state));
+        var stateId = MapIds.GetStateId(7, map);
+        Serializable.SaveToFile($"{stateId}.json", map);
+        Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: stateId));
         RunUntil(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);
         Assert.IsNotAssignableFrom<BossRules>(Match.Rules);
     }
@@ -295,7 +295,7 @@ public sealed class BossLevelTests : GameTest
     private void StartMatch(int level)
     {
         MatchSetup.Next = new(level);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
         {

@@ -32,15 +32,15 @@ public sealed class BrawlTests : GameTest
             Assert.False(Match.has_run_game_round_over);
             rival.health.TakeDamage(self, PlayerHealth.MinDeadlyDamage);
             Assert.Equal(hearts > 0, Brawl.CanBeRevived(rival));
-            Host.Run(4.8f);
+            Game.Run(4.8f);
             Assert.True(rival.info.isNotAlive);
             // The slow motion after a death lengthens the wait.
-            Host.Run(0.9f);
+            Game.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
             // Start points beyond the map's own may be at an edge.
             Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.MapPointCount)
                 .Any(position => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(position)!.Value.z - rival.hipRig.position.z) < 0.7f));
-            Host.Run(1);
+            Game.Run(1);
         }
         Assert.True(Match.has_run_game_round_over);
         Assert.Equal((1, 2), (Brawl.GetRank(self.info.uuid), Brawl.GetRank(rival.info.uuid)));
@@ -54,7 +54,7 @@ public sealed class BrawlTests : GameTest
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Step(2);
+        Game.Step(2);
         RunUntil(() =>
         {
             Assert.Equal(self.info.isNotAlive, GetText().StartsWith("Back in", StringComparison.Ordinal));
@@ -87,7 +87,7 @@ public sealed class BrawlTests : GameTest
         // The black hole takes a moment to close, but takes no more hearts, and is gone when the results are shown.
         var winner = Match.characterAllList[0];
         winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
-        Host.Run(1);
+        Game.Run(1);
         Assert.True(Brawl.CanBeRevived(winner));
         RunUntil(static () => DarkCricleObject.ins is null, 2);
         Assert.Empty(Errors);
@@ -101,7 +101,7 @@ public sealed class BrawlTests : GameTest
         var victim = Match.characterAllList[1];
         victim.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Brawl.SyncBlackHoleKillSomeone(victim.info.luuid);
-        Host.Run(7);
+        Game.Run(7);
         Assert.True(victim.info.isNotAlive);
     }
 
@@ -118,7 +118,7 @@ public sealed class BrawlTests : GameTest
         self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
 
-        RevokeHost(connection);
+        ReconnectAsFormerHost(connection);
         Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
@@ -134,7 +134,7 @@ public sealed class BrawlTests : GameTest
         MatchSnapshot.Send(Match);
         RunUntil(() => !rival.info.isNotAlive, 7);
 
-        RevokeHost(connection);
+        ReconnectAsFormerHost(connection);
         Assert.True(rival.info.isNotAlive);
         connection.IsHost = true;
         RunUntil(() => !rival.info.isNotAlive, 7);
@@ -154,7 +154,7 @@ public sealed class BrawlTests : GameTest
         self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
-        RevokeHost(connection);
+        ReconnectAsFormerHost(connection);
         Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points));
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         Preferences.DeleteKey(UIMovementUI.Preference);
@@ -164,7 +164,7 @@ public sealed class BrawlTests : GameTest
     public void LocalPlayerIsReportedFirst()
     {
         MatchSetup.Next = new(Bots: 2) { Mode = GameModes.Find(BattleEntryMode.T1WildMelee)! };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         using var scripts = new FakeScriptHost();
         RunUntil(static () => Match.GameHasStartForMap);
         var calls = scripts.Calls.FindAll(static call => call.StartsWith("uib.WildMelleMode_RefreshData"));
@@ -175,8 +175,8 @@ public sealed class BrawlTests : GameTest
     private void StartMatch(BattleEntryMode mode, int bots)
     {
         MatchSetup.Next = new(Bots: bots) { Mode = GameModes.Find(mode)! };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => Match.GameHasStartForMap);
-        Host.Run(1);
+        Game.Run(1);
     }
 }

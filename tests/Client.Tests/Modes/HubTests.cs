@@ -16,7 +16,7 @@ public sealed class HubTests : GameTest
 {
     public HubTests()
     {
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         RunUntil(() => PlayerRootScript.self != null);
     }
 
@@ -27,8 +27,8 @@ public sealed class HubTests : GameTest
     {
         var (recorder, before) = (RecordScreenButtJoint.Instance, DevConfig.IsEnableRecordShare);
         (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (true, false);
-        Host.Load("GameLogin");
-        Host.Step(140, 0.05f);
+        Game.Load("GameLogin");
+        Game.Step(140, 0.05f);
         Assert.Equal((true, false), (recorder.IsAverageFPSCheck, recorder.IsAverageFPSPass));
         RunUntil(() => recorder.IsAverageFPSPass, 10);
         (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (before, false);
@@ -38,13 +38,13 @@ public sealed class HubTests : GameTest
     public void PortalNotifiesScriptsOnceAndEjectsPlayer()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
-        Host.Run(2);
+        Game.Run(2);
         var portal = GameObject.Find("Play")!.transform.position;
         Self.MoveHipTo(portal + new Vector3(0, 1.2f, -1.6f));
-        Host.input.Press(KeyCode.A);
+        Game.input.Press(KeyCode.A);
         RunUntil(() => CountEvents() == 1, 3);
-        Host.input.Release(KeyCode.A);
-        Host.Run(0.9f);
+        Game.input.Release(KeyCode.A);
+        Game.Run(0.9f);
         Assert.Equal(1, CountEvents());
         Assert.InRange(Self.hipRig.position.z, portal.z - 20, portal.z - 10);
     }
@@ -52,22 +52,22 @@ public sealed class HubTests : GameTest
     [Fact]
     public void PlayerOutsideTownDiesAndRespawns()
     {
-        Host.Run(1);
+        Game.Run(1);
         var before = Self;
         before.health.TakeDamage(null, 50);
         Assert.False(before.info.isNotAlive);
         // Beyond the wall.
         before.MoveHipTo(new Vector3(0, 0, -40));
         RunUntil(() => before.info.isNotAlive, 5);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(0.3f, Time.timeScale);
         RunUntil(() => Self != before && PlayerRootScript.self != null);
         Assert.Equal(1, Time.timeScale);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.InRange((AudioListener.current!.transform.position - Self.hipRig.position).magnitude, 0, 1);
 
         Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Step(2);
+        Game.Step(2);
         SceneGameLogin.ins!.RemoveLocalPlayer();
         RunUntil(() => Time.timeScale == 1, 2);
     }
@@ -87,9 +87,9 @@ public sealed class HubTests : GameTest
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
         KeyMap.Change(PlayerAction.Emote, 0, KeyCode.Tab);
-        Host.Step(2);
-        Host.input.Press(KeyCode.Tab);
-        Host.Step();
+        Game.Step(2);
+        Game.input.Press(KeyCode.Tab);
+        Game.Step();
         var chosen = EventSystem.current!.currentSelectedGameObject;
         KeyMap.Reset();
         Assert.NotNull(chosen);
@@ -99,9 +99,9 @@ public sealed class HubTests : GameTest
     [Fact]
     public void CameraIsStillWhilePlayerStands()
     {
-        Host.Run(6);
+        Game.Run(6);
         var (view, hip) = (Camera.main!.transform.position, Self.hipRig.position);
-        Host.Run(1);
+        Game.Run(1);
         Assert.NotEqual(hip, Self.hipRig.position);
         Assert.Equal(view, Camera.main.transform.position);
     }
@@ -109,20 +109,20 @@ public sealed class HubTests : GameTest
     [Fact]
     public void WorkshopDoorKeepsPlayerInPlace()
     {
-        Host.Run(2);
+        Game.Run(2);
         var place = Self.hipRig.position;
         var door = new GameObject("Door", typeof(GoMapEditorEntry)) { transform = { position = place + new Vector3(0, 0, -2) } };
         door.AddComponent<BoxCollider>().size = new Vector3(4, 6, 1);
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         // The player logs in only now.
         Client.Data.StaticData.SetUUID("4711");
-        Host.input.Press(KeyCode.D);
+        Game.input.Press(KeyCode.D);
         RunUntil(() => CountEvents() == 1, 3);
-        Host.input.Release(KeyCode.D);
+        Game.input.Release(KeyCode.D);
         // The next scene is loading.
         for (var i = 0; i < 30; i++)
         {
-            Host.Step();
+            Game.Step();
             if (PlayerRootScript.self is null)
             {
                 break;
@@ -134,7 +134,7 @@ public sealed class HubTests : GameTest
     [Fact]
     public void DisplacedDummyWalksBack()
     {
-        Host.Run(2);
+        Game.Run(2);
         var dummy = Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!;
         var home = dummy.hipRig.position;
         dummy.MoveHipTo(home + new Vector3(0, 0.3f, 11));
@@ -145,13 +145,13 @@ public sealed class HubTests : GameTest
     public void DummyDoesNotBlockPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
-        Host.Run(2);
+        Game.Run(2);
         var portal = GameObject.Find("Play")!.transform.position;
         Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(portal + new Vector3(0, 1.2f, -2));
         Self.MoveHipTo(portal + new Vector3(0, 1.2f, -4));
-        Host.input.Press(KeyCode.A);
+        Game.input.Press(KeyCode.A);
         RunUntil(() => CountEvents() == 1, 5);
-        Host.input.Release(KeyCode.A);
+        Game.input.Release(KeyCode.A);
     }
 
     /// <summary>Players who go to the right push the dummy along.</summary>
@@ -159,10 +159,10 @@ public sealed class HubTests : GameTest
     public void PlayerCloseBehindDummyEntersPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
-        Host.Run(2);
+        Game.Run(2);
         var abovePortal = GameObject.Find("Play")!.transform.position + new Vector3(0, 5.2f, 0);
         Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(abovePortal);
-        Host.Run(0.4f);
+        Game.Run(0.4f);
         Self.MoveHipTo(abovePortal);
         RunUntil(() => CountEvents() == 1, 0.5f);
     }
@@ -174,12 +174,12 @@ public sealed class HubTests : GameTest
     public void CrossingTrampolineDoesNotEnterWorkshop(KeyCode key, float beside, float above)
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
-        Host.Run(2);
+        Game.Run(2);
         Self.MoveHipTo(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, above, beside));
-        Host.input.Press(key);
+        Game.input.Press(key);
         RunUntil(() => Self.hipRig.position.y > 4, 3);
-        Host.Run(1.5f);
-        Host.input.Release(key);
+        Game.Run(1.5f);
+        Game.input.Release(key);
         Assert.Equal(0, CountEvents());
     }
 
@@ -187,13 +187,13 @@ public sealed class HubTests : GameTest
     public void JumpFromTrampolineReachesWorkshop()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
-        Host.Run(2);
+        Game.Run(2);
         Self.MoveHipTo(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 3.5f, 0));
         RunUntil(() => Self.hipRig.position.y < 2, 2);
         RunUntil(() => Self.hipRig.position.y > 2, 2);
-        Host.input.Press(KeyCode.A);
+        Game.input.Press(KeyCode.A);
         RunUntil(() => Self.hipRig.position.z > GameObject.Find("Workshop")!.transform.position.z - 0.8f, 2);
-        Host.input.Release(KeyCode.A);
+        Game.input.Release(KeyCode.A);
         RunUntil(() => CountEvents() == 1, 2);
     }
 
@@ -203,14 +203,14 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
-        Host.Run(2);
+        Game.Run(2);
         Self.MoveHipTo(GameObject.Find("Surprise")!.transform.position + new Vector3(0, 1.2f, 1.6f));
-        Host.input.Press(KeyCode.D);
+        Game.input.Press(KeyCode.D);
         RunUntil(() => Self.hipRig.velocity.z > 5, 3);
-        Host.input.Release(KeyCode.D);
+        Game.input.Release(KeyCode.D);
         Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
         Self.SetFrozen(true);
-        Host.Run(3);
+        Game.Run(3);
         Assert.Equal(0, CountEvents());
     }
 
@@ -219,9 +219,9 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_MAP_EDITOR_EXIT");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
-        Host.Run(2);
+        Game.Run(2);
         Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.Equal(0, CountEvents());
         Self.MoveHipTo(new Vector3(0, 1.2f, 6));
         RunUntil(() => CountEvents() == 1, 0.5f);
@@ -231,19 +231,19 @@ public sealed class HubTests : GameTest
     public void RapidClicksOnSignDontEnterPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
-        Host.Run(3);
+        Game.Run(3);
         Click(3.5f);
         Click(2.4f);
         Click(2.4f);
         Assert.Equal(0, CountEvents());
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Click(2.4f);
         Assert.Equal(1, CountEvents());
 
         void Click(float height)
         {
-            Host.input.Click(Camera.main!.WorldToScreenPoint(GameObject.Find("PlaySign")!.transform.position + new Vector3(0, height, 0)));
-            Host.Run(0.3f);
+            Game.input.Click(Camera.main!.WorldToScreenPoint(GameObject.Find("PlaySign")!.transform.position + new Vector3(0, height, 0)));
+            Game.Run(0.3f);
         }
     }
 
@@ -270,7 +270,7 @@ public sealed class HubTests : GameTest
         LuaCodeBridge.SetMainCityCameraDepth(depth);
         // Simulates turning on the controls in the settings.
         UIMovementUI.Refresh();
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
         Assert.Equal(areShown, BlockJoystick.ins is { isActiveAndEnabled: true });
         Preferences.DeleteKey(UIMovementUI.Preference);

@@ -25,12 +25,12 @@ public sealed class MapRunnerTests : GameTest
     private static Transform? ResultPanel => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
-    public void KillingBotScoresAndRestartsTestPlay()
+    public void KillScoresAndRestartsTestPlay()
     {
         MapObjectRoot.record_json = Islands;
-        Host.Load("MapEditorPreview");
+        Game.Load("MapEditorPreview");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
+        Game.Run(1);
         var (match, bot) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         var name = bot.info.base_info_name;
         bot.health.TakeDamage(Self, PlayerHealth.MinDeadlyDamage);
@@ -43,14 +43,14 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>The hint about what to do and the last word of the countdown have the same position.</summary>
     [Fact]
-    public void GoalIsShownAfterCountdown()
+    public void HintAppearsAfterCountdown()
     {
         MapObjectRoot.record_json = Islands;
-        Host.Load("MapEditorPreview");
+        Game.Load("MapEditorPreview");
         using var scripts = new FakeScriptHost();
         RunUntil(() => scripts.Calls.Exists(static call => call.StartsWith("ui.pop_msg(Knock", StringComparison.Ordinal)));
         // If the hint came too early, the last word would be larger now.
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.InRange(UICountDown.ins!.lastWord!.transform.localScale.x, 0, 0.1f);
     }
 
@@ -58,10 +58,10 @@ public sealed class MapRunnerTests : GameTest
     public void FightersStandStillWhenTestPlayStarts()
     {
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/stairs.json")!;
-        Host.Load("MapEditorPreview");
+        Game.Load("MapEditorPreview");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         var height = Self.hipRig.position.y;
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal(height, Self.hipRig.position.y, 0.1f);
     }
 
@@ -69,27 +69,27 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void TestRaceShowsItsTime()
     {
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);
-        Host.Step(3);
+        Game.Step(3);
         MapObjectRoot.record_json = Race;
-        Host.Load("MapEditorPreview");
+        Game.Load("MapEditorPreview");
         foreach (var (seconds, text) in new[] { (5, "Your fastest run so far!"), (4, ""), (6, "Your fastest run took 00:04:") })
         {
             RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
-            Host.Run(seconds);
+            Game.Run(seconds);
             Assert.StartsWith($"00:0{seconds}:", UIParkourMode.ins!.txt_time.text);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
             if (text.Length == 0)
             {
                 // A player who leaves before the result is shown has still finished the race.
-                Host.Load("MapEditorPreview");
+                Game.Load("MapEditorPreview");
                 continue;
             }
             RunUntil(() => ResultPanel is not null, 3);
             Assert.StartsWith($"Your time: 00:0{seconds}:", ResultPanel!.Find("Title/Text")!.GetComponent<Text>()!.text);
             Assert.StartsWith(text, ResultPanel.Find("Reason")!.GetComponent<Text>()!.text);
-            Host.Run(1.5f);
+            Game.Run(1.5f);
             var match = GameMgr.ins;
             ResultPanel.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             RunUntil(() => !ReferenceEquals(GameMgr.ins, match));
@@ -104,22 +104,22 @@ public sealed class MapRunnerTests : GameTest
     public void TestPlayDoesNotReuseBotsOfLastMatch()
     {
         MatchSetup.Next = new(Level: 1, Bots: 1);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         StaticData.SetAIData(2, 1001, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
         Assert.Equal(3, StaticData.GetAIConfigIndex(2));
         MapObjectRoot.record_json = Islands;
-        Host.Load("MapEditorPreview");
+        Game.Load("MapEditorPreview");
         Assert.Equal(1, StaticData.GetAIConfigIndex(2));
     }
 
     [Fact]
-    public void SoloMapHasOpponentAndResult()
+    public void MapPlayedAloneHasBotAndShowsWinner()
     {
         Play(Islands);
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         var (match, rival) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         Assert.True((rival.hipRig.position - Self.hipRig.position).magnitude > 1);
-        Host.Run(1);
+        Game.Run(1);
         Assert.NotEqual(Self.info.myColor, rival.info.myColor);
         Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.Contains(rival.info.base_info_name, match.kingShowText!.text);
@@ -135,11 +135,11 @@ public sealed class MapRunnerTests : GameTest
         map.spawn.points.ForEach(static start => start.y -= 2.5f);
         Play(map.ToJson());
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
+        Game.Run(1);
         var height = Self.hipRig.position.y;
         Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         RunUntil(() => !Self.info.isNotAlive, 2);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(height, Self.hipRig.position.y, 0.3f);
     }
 
@@ -148,7 +148,7 @@ public sealed class MapRunnerTests : GameTest
     {
         Play(Race);
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
+        Game.Run(1);
         Self.health.TakeDamage(null, 60);
         Assert.Equal(100, Self.health.hp);
         var start = GameMgr.ins!.topSceneLevelInfo!.FindStartPoint(1)!.Value;
@@ -157,10 +157,10 @@ public sealed class MapRunnerTests : GameTest
         Assert.True(Self.info.isNotAlive);
         RunUntil(() => !Self.info.isNotAlive, 2);
         Assert.InRange((Self.hipRig.position - start).magnitude, 0, 0.5f);
-        Host.Run(1);
+        Game.Run(1);
         Self.health.TakeDamage(null, 60);
         Assert.Equal(100, Self.health.hp);
-        Host.Run(5);
+        Game.Run(5);
         Self.health.TakeDamage(null, 60);
         Assert.Equal(40, Self.health.hp);
         Assert.Empty(Errors);
@@ -176,7 +176,7 @@ public sealed class MapRunnerTests : GameTest
         GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
         GameOfflineMode.ins.GameOfflineModeReloadMapAndRevivePlayer();
         RunUntil(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
         Assert.Same(fighter, Self);
 
@@ -194,14 +194,14 @@ public sealed class MapRunnerTests : GameTest
         for (var race = 0; race < 2; race++)
         {
             Self.SetFrozen(true);
-            Host.Run(15.5f);
+            Game.Run(15.5f);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
             Assert.True(ParkourGameMgr.ins.self_reach_final && Self.IsCelebrating);
             Assert.InRange(ParkourGameMgr.ins.RoundSeconds, 15, 17);
             var before = GameMgr.ins!.topSceneLevelInfo;
             GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
             RunUntil(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
-            Host.Run(0.1f);
+            Game.Run(0.1f);
             Assert.Null(VictoryCelebration.ins);
         }
         Assert.Empty(Errors);
@@ -226,20 +226,20 @@ public sealed class MapRunnerTests : GameTest
         RunUntil(() => Self.info.isNotAlive, 13);
         Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
         Assert.Equal(ParkourGameMgr.ins.RoundSeconds, ParkourGameMgr.ins.OfflineTime, 0.1f);
-        Host.Run(3);
+        Game.Run(3);
         Assert.True(Self.info.isNotAlive);
 
         ParkourGameMgr.ins.BackToLastOfflineTime();
         ParkourGameMgr.ins.RevivePlayerForce();
-        Host.Run(2);
+        Game.Run(2);
         Assert.False(Self.info.isNotAlive);
         Assert.InRange(ParkourGameMgr.ins.OfflineTime, 1.9f, 2.1f);
 
         // The story mode ends with its scene, even if the scripts don't reset it.
         MatchSetup.Next = new(Level: 20) { Mode = GameModes.Race };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         Assert.False(ParkourGameMgr.IsStoryMode);
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         Assert.Equal((false, 120), (ParkourGameMgr.IsStoryMode, ParkourGameMgr.OfflineModeEndTime));
     }
 
@@ -247,6 +247,6 @@ public sealed class MapRunnerTests : GameTest
     {
         GameOfflineMode.map_preview_uuid = "1";
         GameOfflineMode.LoadMapJson = json;
-        Host.Load("GameOfflineMode");
+        Game.Load("GameOfflineMode");
     }
 }

@@ -31,30 +31,30 @@ public sealed class RaceTests : GameTest
     {
         StartRace(rounds: 2);
         Match.characterAllList.ForEach(static fighter => fighter.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
-        Host.Run(15.5f);
+        Game.Run(15.5f);
         var finish = SyncMapObjectParkourFinalPoint.ins!;
         Self.MoveHipTo(finish.transform.position + Vector3.up);
-        Host.Run(3);
+        Game.Run(3);
         Assert.True(Race.self_reach_final);
         Assert.InRange(GetKneeHeight(Self) - finish.podium!.position.y, 0.1f, 0.8f);
         var second = Match.characterAllList.First(static fighter => fighter != Self);
         second.MoveHipTo(finish.transform.position + Vector3.up);
-        Host.Run(3);
+        Game.Run(3);
         Assert.InRange(GetKneeHeight(second) - finish.transform.position.y, 2.4f, 3.2f);
         Assert.Equal(1, Race.RoundNum);
         // Another limb of the same runner changes nothing.
         Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
         Self.health.TakeDamage(null, 2000);
         Assert.False(Self.info.isNotAlive);
-        Host.Run(5);
+        Game.Run(5);
         Assert.Equal((2, 5), (Race.RoundNum, Race.Standings.Ranking()[0].totalScore));
 
         RunUntil(() => Match.GameHasStartForMap && !Race.self_reach_final);
-        Host.Run(1);
+        Game.Run(1);
         Self.health.TakeDamage(null, 2000);
         Assert.True(Self.info.isNotAlive);
         RunUntil(() => !Self.info.isNotAlive, 8);
-        Host.Run(15.5f);
+        Game.Run(15.5f);
         Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         RunUntil(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);
         Assert.False(IBattleConnection.Live.IsNetwork);
@@ -67,15 +67,15 @@ public sealed class RaceTests : GameTest
         StartRace(rounds: 2);
         var runners = Match.characterAllList.ToArray();
         Array.ForEach(runners, static fighter => fighter.SetFrozen(true));
-        Host.Run(15.5f);
+        Game.Run(15.5f);
         Finish(runners[1]);
         Match.Members.OnPlayerLeft(runners[1].info.id_in_room);
         Finish(runners[2]);
         Finish(runners[3]);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(1, Race.RoundNum);
         Finish(Self);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(2, Race.RoundNum);
     }
 
@@ -85,9 +85,9 @@ public sealed class RaceTests : GameTest
     {
         var other = StartAsHost();
         Finish(Self);
-        Host.Step(1);
+        Game.Step(1);
         Finish(other);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal((1, 2), (other.info.num_final_point, Self.info.num_final_point));
     }
 
@@ -98,7 +98,7 @@ public sealed class RaceTests : GameTest
         // The host has corrected the other runner's time by too little, so that the recorded time is later than the player's.
         Race.Standings.RecordArrival(other, Race.RoundSeconds + 0.1f);
         Finish(Self);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal(2, Self.info.num_final_point);
     }
 
@@ -107,7 +107,7 @@ public sealed class RaceTests : GameTest
     {
         var other = StartAsHost();
         Finish(other);
-        Host.Run(9.98f);
+        Game.Run(9.98f);
         Finish(Self);
         RunUntil(static () => Race.IsOver, 1);
         Assert.Equal(2, Self.info.num_final_point);
@@ -124,7 +124,7 @@ public sealed class RaceTests : GameTest
         SyncMapObjectParkourFinalPoint.ins!.transform.position = start + new Vector3(0, up, along);
         Self.SetFrozen(true);
         Self.MoveHipTo(start + new Vector3(0, risen, 0));
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         var track = Object.FindObjectOfType<RaceTrack>()!;
         var position = track.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
         Assert.Equal(share, position / ((RectTransform)track.transform).rect.width, 0.03f);
@@ -137,10 +137,10 @@ public sealed class RaceTests : GameTest
         DevConfig._ParkourMaxRoundTime = 11;
         StartRace(rounds: 2);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
-        Host.Run(27);
+        Game.Run(27);
         Assert.Equal(1, Race.RoundNum);
         Assert.StartsWith("00:01:", UIParkourMode.ins!.txt_time_rev.text);
-        Host.Run(4);
+        Game.Run(4);
         Assert.Equal(2, Race.RoundNum);
     }
 
@@ -161,7 +161,7 @@ public sealed class RaceTests : GameTest
             {
                 // Runners stand at once, however they have fallen.
                 Assert.True(Self.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position.y > Self.hipRig.position.y + 0.4f);
-                Host.Run(0.1f);
+                Game.Run(0.1f);
             }
         }
         Assert.Empty(Errors);
@@ -177,7 +177,7 @@ public sealed class RaceTests : GameTest
         Match.Levels.RequestNext(0);
         RunUntil(static () => !Match.GameHasStartForMap);
         RunUntil(static () => Match.GameHasStartForMap);
-        Host.Run(2);
+        Game.Run(2);
         // The runner wasn't revived again since then.
         Assert.True(Self.health.timeFromAwake > 1.9f);
         // The round counts although the level changed before the round's time was up.
@@ -229,27 +229,27 @@ public sealed class RaceTests : GameTest
     [Fact]
     public void SoloRaceGivesStarsAndHasTimeLimit()
     {
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
         LuaMgr.ins!.Eval($"Events.fire('Game', 'RUN_ALONE', {Meadow})");
         RunUntil(static () => GameOfflineMode.ins is not null && Match.GameHasStartForMap);
-        Host.Run(2);
+        Game.Run(2);
         Self.health.TakeDamage(null, 2000);
         RunUntil(static () => Self.info.isNotAlive, 1);
         RunUntil(static () => !Self.info.isNotAlive, 4);
-        Host.Run(10);
+        Game.Run(10);
         Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         RunUntil(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
         Assert.True(Self.IsCelebrating);
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.All(UIOfflineModeBattle.ins!.imgups, static star => Assert.Equal(1, star.fillAmount));
         GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;
         RunUntil(HasDialog, 8);
         Assert.True(Self.info.isNotAlive);
-        Host.Run(1);
+        Game.Run(1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => SceneGameLogin.isInGameLogin);
         Assert.False(ParkourGameMgr.IsStoryMode);
@@ -259,9 +259,9 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void BestTimeOfOldVersionIsConverted()
+    public void BestTimeOfOldVersionGetsMissingSecond()
     {
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
         Preferences.SetFloat($"best_run_{Meadow}", 30);
         LuaMgr.ins!.Eval($"Loading.Scene = function() end Trial.Begin({Meadow}) best = Trial.Best()");
@@ -327,13 +327,13 @@ public sealed class RaceTests : GameTest
     public void ReturningToLaterLevelShowsNoCloseUpWithoutWinner()
     {
         StartRace(rounds: 2);
-        Host.Run(15.5f);
+        Game.Run(15.5f);
         Match.characterAllList.First(static fighter => fighter != Self).MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
-        Host.Run(3);
+        Game.Run(3);
         Match.LoadMissedLevel(new LoadMapInfo(Harbor, number: 7));
         for (var i = 0; i < 20; i++)
         {
-            Host.Run(0.1f);
+            Game.Run(0.1f);
             Assert.True(CloseUp.ins!.Progress == 0 || Match.characterAllList.Exists(static fighter => fighter.IsCelebrating));
         }
     }
@@ -342,7 +342,7 @@ public sealed class RaceTests : GameTest
     public void NoRespawnCountdownAfterMatchEnd()
     {
         StartRace(rounds: 1);
-        Host.Run(1);
+        Game.Run(1);
         Self.health.TakeDamage(null, 2000);
         Assert.NotEqual("", UIParkourMode.ins!.txt_countdown5.text);
         Match.SyncGameRoundOver();
@@ -354,7 +354,7 @@ public sealed class RaceTests : GameTest
     {
         StartRace(rounds: 1);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
-        Host.Run(15.5f);
+        Game.Run(15.5f);
         Connect(isHost: true);
         var other = Match.characterAllList.First(static fighter => fighter != Self);
         other.IsAI = false;
@@ -365,7 +365,7 @@ public sealed class RaceTests : GameTest
     {
         DevConfig._ParkourRoundNum = rounds;
         MatchSetup.Next = new(level) { Mode = GameModes.Race };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => Match.GameHasStartForMap);
     }
 

@@ -26,12 +26,12 @@ public sealed class SoloMatchTests : GameTest
         var first = Match.CurrentLevelIndex;
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.All(Match.characterAllList, fighter => Assert.False(fighter.hipRig.isKinematic));
-        Host.Run(1);
+        Game.Run(1);
 
         var king = Match.characterAllList[2];
         LetWin(king);
 
-        Host.Step(3);
+        Game.Step(3);
         Assert.False(Match.GameHasStartForMap);
         Assert.Equal(3 + 3, king.info.score);
         RunUntil(() => Match.GameHasStartForMap);
@@ -59,21 +59,21 @@ public sealed class SoloMatchTests : GameTest
     public void ResultsAreShownAfterLastLevel()
     {
         StartMatch(new(Level: 2, Bots: 1, Rounds: 1));
-        Host.Run(1);
+        Game.Run(1);
         LetWin(PlayerRootScript.self!);
         RunUntil(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
         Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crownPoints: 3, killPoints: 1, otherPoints: 0 });
 
         // A late press of the jump key doesn't choose a button.
-        Host.input.Press(KeyCode.Space);
-        Host.Step(2);
-        Host.input.Release(KeyCode.Space);
-        Host.Run(1.2f);
+        Game.input.Press(KeyCode.Space);
+        Game.Step(2);
+        Game.input.Release(KeyCode.Space);
+        Game.Run(1.2f);
         Assert.True(Match.has_run_game_round_over);
 
-        Host.input.Press(KeyCode.Return);
-        Host.Step(2);
-        Host.input.Release(KeyCode.Return);
+        Game.input.Press(KeyCode.Return);
+        Game.Step(2);
+        Game.input.Release(KeyCode.Return);
         RunUntil(() => Match is { GameHasStartForMap: true, has_run_game_round_over: false });
         Assert.Empty(Errors);
     }
@@ -125,7 +125,7 @@ public sealed class SoloMatchTests : GameTest
     public void BotsEndLevelAfterPlayerDies()
     {
         StartMatch(new(Level: 1, Bots: 3));
-        Host.Run(1);
+        Game.Run(1);
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         RunUntil(() => !Match.GameHasStartForMap, 80);
     }
@@ -137,7 +137,7 @@ public sealed class SoloMatchTests : GameTest
         Match.ChangeSceneLevel(new LoadMapInfo(2));
         Match.ChangeSceneLevel(new LoadMapInfo(3));
         RunUntil(() => Match.CurrentLevelIndex == 3);
-        Host.Run(2);
+        Game.Run(2);
         Assert.Single(Object.FindObjectsOfType<Client.MapObjects.SceneLevelInfo>(), static level => level.isActiveAndEnabled);
     }
 
@@ -148,9 +148,9 @@ public sealed class SoloMatchTests : GameTest
         var king = Match.characterAllList[1];
         for (var i = 0; i < 2; i++)
         {
-            Host.Run(1);
+            Game.Run(1);
             LetWin(king);
-            Host.Step(5);
+            Game.Step(5);
             king.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             Assert.True(king.info.isNotAlive);
             RunUntil(() => Match.GameHasStartForMap);
@@ -160,25 +160,25 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void HiddenSoloMatchIsPaused()
+    public void SoloMatchPausesWhileWindowIsHidden()
     {
         Application.SetPaused(true);
         MatchSetup.Next = new(Level: 1);
-        Host.Load("GameLobby");
-        Host.Run(20);
+        Game.Load("GameLobby");
+        Game.Run(20);
         Assert.False(Match.GameHasStartForMap);
 
         Application.SetPaused(false);
         RunUntil(() => Match.GameHasStartForMap);
         Connect(isHost: false);
         Application.SetPaused(true);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(1, Time.timeScale);
         IBattleConnection.Live = new OfflineConnection();
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(0, Time.timeScale);
         Match.ParkourCanDamageFalse(Match.characterAllList[0]);
-        Host.Run(6);
+        Game.Run(6);
         Assert.False(Match.characterAllList[0].info.CanTakeDamage);
     }
 
@@ -187,7 +187,7 @@ public sealed class SoloMatchTests : GameTest
     public void HitsHurtMoreOnceOnlyBotsAreLeft()
     {
         StartMatch(new(Level: 1, Bots: 2));
-        Host.Run(1);
+        Game.Run(1);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var bot = Match.characterAllList[1];
         Assert.Equal(10, GetDamage(10));
@@ -210,7 +210,7 @@ public sealed class SoloMatchTests : GameTest
         var leaver = Match.characterAllList[3];
         Match.RemoveCharacter(leaver);
         Object.Destroy(leaver.gameObject);
-        Host.Run(3);
+        Game.Run(3);
         Assert.Empty(Errors);
     }
 
@@ -219,13 +219,13 @@ public sealed class SoloMatchTests : GameTest
     public void BeamsDontHurtDuringStartFlight()
     {
         MatchSetup.Next = new(Level: 2);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => Match is { topSceneLevelInfo: not null });
         var beamer = Template.Load("Map/Templates/MapObject/common/beamer.template").Instantiate(Match.topSceneLevelInfo!.transform);
         beamer.transform.localPosition = new Vector3(0, 12, 0);
         while (!Match.GameHasStartForMap)
         {
-            Host.Step();
+            Game.Step();
             Assert.DoesNotContain(Match.characterAllList, static fighter => fighter.info.isNotAlive);
         }
         Assert.True(beamer.GetComponentInChildren<MapRayLine>()!.transform.localScale.y > 2);
@@ -234,7 +234,7 @@ public sealed class SoloMatchTests : GameTest
     private void StartMatch(MatchSetup settings)
     {
         MatchSetup.Next = settings;
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => Match.GameHasStartForMap);
     }
 

@@ -22,14 +22,14 @@ public sealed class TeamMatchTests : GameTest
     public TeamMatchTests()
     {
         MatchSetup.Next = new(Level: 1) { Mode = GameModes.Teams };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
         {
             Object.Destroy(fighter.GetComponent<SimpleAI2>()!);
             fighter.SetFrozen(true);
         }
-        Host.Run(1);
+        Game.Run(1);
     }
 
     [Fact]
@@ -39,21 +39,21 @@ public sealed class TeamMatchTests : GameTest
         teammate.MoveHipTo(new Vector3(0, 15, 0));
         Kill(victim, null);
         var soul = Match.Rules.Souls!.GetSoul(victim)!;
-        Host.Run(4.5f);
+        Game.Run(4.5f);
         var position = soul.position;
-        Host.input.Press(KeyCode.D);
-        Host.Run(0.5f);
-        Host.input.Release(KeyCode.D);
+        Game.input.Press(KeyCode.D);
+        Game.Run(0.5f);
+        Game.input.Release(KeyCode.D);
         Assert.True(soul.position.z < position.z - 2);
 
         enemy.SetFrozen(false);
         enemy.MoveHipTo(soul.position);
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.True(victim.info.isNotAlive);
         teammate.SetFrozen(false);
         teammate.MoveHipTo(soul.position);
         RunUntil(() => !victim.info.isNotAlive, 1);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Null(Match.Rules.Souls!.GetSoul(victim));
         Assert.True(Match.IsUndecided);
     }
@@ -68,7 +68,7 @@ public sealed class TeamMatchTests : GameTest
         // The other team wins: winners are revived for the celebration, and only dead players get hints.
         Match.team2Score = 1;
         Match.SyncGameRoundOver();
-        Host.Step();
+        Game.Step();
         Assert.False(tip.m_Effect_tip.activeSelf);
     }
 
@@ -85,10 +85,10 @@ public sealed class TeamMatchTests : GameTest
 
         GetFighter(3).MoveHipTo(new Vector3(0, 15, 0));
         Kill(GetFighter(4), null);
-        Host.Run(4.5f);
+        Game.Run(4.5f);
         Assert.True(Match.Rules.Souls!.GetSoul(GetFighter(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
         (Match.team1Score, Match.team2Score) = (1, 2);
-        Host.Step();
+        Game.Step();
         var scores = Object.FindObjectOfType<UITeam2V2Mode>()!;
         Assert.Equal(("2", "1"), (scores.txt_team1.text, scores.txt_team2.text));
         Client.Bridge.LuaCodeBridge.SetLocalPlayerSyncReward(16, 10, 1, 0);
@@ -109,7 +109,7 @@ public sealed class TeamMatchTests : GameTest
             Match.Clock.Set(120 - secondsLeft, 120);
             GetFighter(seat).info.score = Match.Players.ByScore[0].info.score + 1;
             Match.ScoreNotifier.NotifyAll();
-            Host.Step();
+            Game.Step();
             Assert.Equal(isAnnounced, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
         }
     }
@@ -125,7 +125,7 @@ public sealed class TeamMatchTests : GameTest
             Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.GetRemainingSouls(victim));
             RunUntil(() => Match.Rules.Souls!.GetSoul(victim) is null, 20);
             LevelRespawn.Revive(Match, victim, new Vector3(0, 3, 8));
-            Host.Run(1);
+            Game.Run(1);
         }
     }
 
@@ -152,7 +152,7 @@ public sealed class TeamMatchTests : GameTest
         var (victim, teammate) = (GetFighter(1), GetFighter(2));
         Kill(victim, null);
         Match.Rules.Souls!.GetSoul(victim)!.GetComponent<EvilSphere>()!.ExecRelive();
-        Host.Step(4);
+        Game.Step(4);
         Assert.True(victim.info.isNotAlive);
         Kill(teammate, null);
         Assert.True(Match.IsUndecided);
@@ -185,7 +185,7 @@ public sealed class TeamMatchTests : GameTest
     public void SimultaneousTeamDeathsHaveNoWinner()
     {
         Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal((false, 0, 0, null), (Match.IsUndecided, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
     }
 
@@ -203,7 +203,7 @@ public sealed class TeamMatchTests : GameTest
             bot.MoveHipTo(new Vector3(0, 12, 0));
             GetFighter(seatBetween).MoveHipTo(new Vector3(0, 12, 3));
             GetFighter(1).MoveHipTo(new Vector3(0, 12, 6));
-            Host.Step(1, 0.02f);
+            Game.Step(1, 0.02f);
             ai.Run();
         }
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
@@ -212,6 +212,6 @@ public sealed class TeamMatchTests : GameTest
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
         fighter.health.TakeDamage(killer, PlayerHealth.MinDeadlyDamage);
-        Host.Step(2);
+        Game.Step(2);
     }
 }

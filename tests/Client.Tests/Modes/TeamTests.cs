@@ -8,12 +8,12 @@ namespace Client.Tests.Modes;
 public sealed class TeamTests : GameTest
 {
     [Fact]
-    public void TeammateIsRevivedOnceAboveGivenPosition()
+    public void TeammateIsRevivedOnlyOnceAndAbovePosition()
     {
         MatchSetup.Next = new(Level: 1, Bots: 3);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
+        Game.Run(1);
         var match = GameMgr.ins!;
         var (first, second, rival) = (match.characterAllList[0], match.characterAllList[2], match.characterAllList[1]);
         first.gameObject.AddComponent<TeamKeeper>();

@@ -39,7 +39,7 @@ public sealed class TutorialTests : GameTest
         Assert.Equal(
             ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"],
                 shownHints);
-        Host.Run(1);
+        Game.Run(1);
         Hold(KeyCode.Return, true);
         RunUntil(() => SceneGameLogin.isInGameLogin);
         Assert.False(MatchSetup.CurrentMode.IsTutorial);
@@ -59,7 +59,7 @@ public sealed class TutorialTests : GameTest
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = weapon, ai = ai });
         RunUntil(() => Self.health.hp < 100, 20);
         // The opponent gives a beginner time.
-        Host.Run(1);
+        Game.Run(1);
         Assert.True(Self.health.hp > 50);
         Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.True(Self.info.isNotAlive);
@@ -72,27 +72,27 @@ public sealed class TutorialTests : GameTest
     [Theory]
     [InlineData(-25, 27)]
     [InlineData(10.9f, 12.8f)]
-    public void OpponentReachesPlayerAnywhere(float self, float rival)
+    public void OpponentReachesPlayerAnywhere(float playerZ, float opponentZ)
     {
         StartTutorial();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         GuideMgr.ins!.ProcessAction(new GuideAction { actionType = GuideActionType.ResetEdge, targetId = 1 });
         var (playerStart, opponentStart) = (Self.hipRig.position, other.hipRig.position);
-        Host.Run(0.5f);
-        Self.MoveHipTo(opponentStart with { z = self });
-        other.MoveHipTo(playerStart with { z = rival });
+        Game.Run(0.5f);
+        Self.MoveHipTo(opponentStart with { z = playerZ });
+        other.MoveHipTo(playerStart with { z = opponentZ });
         RunUntil(() => Self.health.hp < 100, 20);
     }
 
     [Fact]
-    public void UnarmedOpponentFindsNoWeapon()
+    public void WeaponsDisappearWhenUnarmedOpponentAppears()
     {
         StartTutorial();
         GuideSpawnPoint.GetSpawnPoint(1)!.OnSpawnWeapon(1);
         Assert.NotEmpty(Object.FindObjectsOfType<WeaponArmer>());
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
-        Host.Step();
+        Game.Step();
         Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
     }
 
@@ -105,7 +105,7 @@ public sealed class TutorialTests : GameTest
     {
         StartTutorial();
         RunUntil(static () => Self.playerOpt.RaiseShield() || Self.playerDefence.isDefence);
-        Host.Run(before);
+        Game.Run(before);
         Trigger(GuideTriggerType.PosTrigger, "1");
         Trigger(GuideTriggerType.PosTrigger, "2");
         Trigger(GuideTriggerType.NpcAllDead);
@@ -132,14 +132,14 @@ public sealed class TutorialTests : GameTest
         StartTutorial();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
         // Slow computers take steps as long as these.
-        Host.Step(5, 0.1f);
+        Game.Step(5, 0.1f);
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         Assert.NotEqual(((SolidRenderer)Self.jointRenderers[1]).color, ((SolidRenderer)other.jointRenderers[1]).color);
         var start = DistanceToOpponent;
-        Host.Run(2);
+        Game.Run(2);
         var far = DistanceToOpponent;
         Assert.True(far - start > 2);
-        Host.Run(3.5f);
+        Game.Run(3.5f);
         Assert.True(far - DistanceToOpponent > 2);
     }
 
@@ -166,8 +166,8 @@ public sealed class TutorialTests : GameTest
 
     private void StartTutorial()
     {
-        Host.Load("GameLogin");
-        Host.Step();
+        Game.Load("GameLogin");
+        Game.Step();
         LuaMgr.ins!.Eval("Lesson.Begin()");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
     }
@@ -201,11 +201,11 @@ public sealed class TutorialTests : GameTest
     {
         if (isHeld)
         {
-            Host.input.Press(key);
+            Game.input.Press(key);
         }
         else
         {
-            Host.input.Release(key);
+            Game.input.Release(key);
         }
     }
 }

@@ -32,9 +32,9 @@ public sealed class GalleryTests : OnlineTest
         GoOnline();
         AssertOwnGalleryIsEmpty();
         // The server accepts this document, but the game can't build a map from it.
-        Publish("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
-        var (first, second) = (Publish(Islands), Publish(Islands));
-        Host.Load("MapMyGallery");
+        PublishNewMap("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
+        var (first, second) = (PublishNewMap(Islands), PublishNewMap(Islands));
+        Game.Load("MapMyGallery");
         WaitForMap(null);
         Assert.Equal(first, GetShownMap());
 
@@ -43,8 +43,8 @@ public sealed class GalleryTests : OnlineTest
         WaitForMap(before);
         Assert.Equal(first, GetShownMap());
 
-        Host.Load("GameLogin");
-        Host.Load("MapMyGallery");
+        Game.Load("GameLogin");
+        Game.Load("MapMyGallery");
         WaitForMap(null);
         Assert.Equal(second, GetShownMap());
     }
@@ -53,12 +53,12 @@ public sealed class GalleryTests : OnlineTest
     public void PublicGalleryShowsAnotherMapOnNextVisit()
     {
         GoOnline();
-        _ = (Publish(Islands), Publish(Islands));
-        Host.Load("MapGallery");
+        _ = (PublishNewMap(Islands), PublishNewMap(Islands));
+        Game.Load("MapGallery");
         WaitForMap(null);
         var first = GetShownMap();
-        Host.Load("MapEditorEntry");
-        Host.Load("MapGallery");
+        Game.Load("MapEditorEntry");
+        Game.Load("MapGallery");
         WaitForMap(null);
         Assert.NotEqual(first, GetShownMap());
     }
@@ -68,7 +68,7 @@ public sealed class GalleryTests : OnlineTest
     {
         GoOnline();
         LuaMgr.ins!.Eval($"Published.Set('17', '{PublishOwnMap(Islands)}')");
-        Host.Load("MapMyGallery");
+        Game.Load("MapMyGallery");
         WaitForMap(null);
         LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
         Wait(static () => LuaMgr.ins.luaState!.Get<bool>("is_gone"));
@@ -119,7 +119,7 @@ public sealed class GalleryTests : OnlineTest
         using (var other = GameServer.Start(Server.Options with { DataFolder = null }))
         {
             GoOnline();
-            Assert.Equal(id, Publish(before));
+            Assert.Equal(id, PublishNewMap(before));
             Assert.Equal(before, Fetch(id));
             RpcClient.ins.Disconnect(true);
         }
@@ -174,7 +174,7 @@ public sealed class GalleryTests : OnlineTest
 
     private void AssertOwnGalleryIsEmpty()
     {
-        Host.Load("MapMyGallery");
+        Game.Load("MapMyGallery");
         Wait(static () => GameObject.Find("UIPanelDialog") is not null, 1 / 60f);
         Assert.Equal("0", GetShownMap());
     }
@@ -184,7 +184,7 @@ public sealed class GalleryTests : OnlineTest
         RunUntil(() => GameMgr.ins is { } match && match != before);
         Wait(() => GameMgr.ins!.characterAllList.Count > 0);
         RunUntil(() => GameMgr.ins!.GameHasStartForMap);
-        Host.Run(1);
+        Game.Run(1);
     }
 
     private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).MapId;
@@ -206,7 +206,7 @@ public sealed class GalleryTests : OnlineTest
         return map!;
     }
 
-    private string Publish(string document)
+    private string PublishNewMap(string document)
     {
         var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"];
         Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = document, Uuid = id, Creator = StaticData.uuid }));

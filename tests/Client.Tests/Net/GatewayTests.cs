@@ -175,7 +175,7 @@ public sealed class GatewayTests : OnlineTest
     public void ConnectionErrorIsReportedOnce()
     {
         using var closingServer = Listen();
-        var calls = 0;
+        var connectionCount = 0;
         _ = Task.Run(async () =>
         {
             try
@@ -183,7 +183,7 @@ public sealed class GatewayTests : OnlineTest
                 while (true)
                 {
                     (await closingServer.AcceptTcpClientAsync()).Dispose();
-                    calls++;
+                    connectionCount++;
                 }
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
@@ -194,7 +194,7 @@ public sealed class GatewayTests : OnlineTest
         ServerAddress.Chosen = $"127.0.0.1:{GetPort(closingServer)}";
         LuaMgr.ins!.Eval("times = 0 Events.add('Net', 'GATEWAY_NET_ERROR', function() times = times + 1 end)");
         GatewayServer.ins!.CheckStatus();
-        Wait(() => calls > 20, 0.1f);
+        Wait(() => connectionCount > 20, 0.1f);
         Assert.Equal(1, LuaMgr.ins.luaState!.Get<double>("times"));
     }
 
@@ -202,12 +202,12 @@ public sealed class GatewayTests : OnlineTest
     public void ScriptsCanCancelServerSearch()
     {
         GatewayServer.ins!.CheckStatus();
-        Host.Step();
+        Game.Step();
         LuaMgr.ins!.Eval("CS.LuaCodeBridge.GatewayServerDisable()");
         Wait(() => !Patcher.ins!.IsChecking);
         for (var i = 0; i < 100; i++)
         {
-            Host.Step();
+            Game.Step();
             Thread.Sleep(1);
         }
         Assert.False(RpcClient.ins.IsConnected());

@@ -80,7 +80,7 @@ public sealed class GuestKeysTests : OnlineTest
         GoOnline();
         LuaMgr.ins!.Eval("Events.fire('lobby', 'bye', { why = 'elsewhere' })");
         Wait(static () => !IsLoggedIn());
-        Host.Run(5);
+        Game.Run(5);
         Assert.False(RpcClient.ins.IsConnected());
         LuaMgr.ins!.Eval("Online.look()");
         Wait(IsLoggedIn);
@@ -122,7 +122,7 @@ public sealed class GuestKeysTests : OnlineTest
         var key = GetKey(ServerAddress.LocalName);
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Array.ForEach(files, Directory.Delete);
-        Host.Run(2);
+        Game.Run(2);
         GuestKeys.Reset();
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
     }

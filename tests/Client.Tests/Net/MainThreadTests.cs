@@ -28,7 +28,7 @@ public sealed class MainThreadTests : IDisposable
     }
 
     [Fact]
-    public void PerFrameTasksRunOnePerFrame()
+    public void EachFrameRunsOneQueuedTask()
     {
         for (var i = 0; i < 3; i++)
         {

@@ -12,7 +12,7 @@ public sealed class MapListTests : OnlineTest
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
 
     [Fact]
-    public void PublishedMapCanBePlayedFromList()
+    public void PublishedMapCanBePlayedLikedAndRemoved()
     {
         GoOnline();
         var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
@@ -32,7 +32,7 @@ public sealed class MapListTests : OnlineTest
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => IsShown("One vote a day for each map!"), 1 / 60f);
         LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
@@ -50,7 +50,7 @@ public sealed class MapListTests : OnlineTest
     [Theory]
     [InlineData(60)]
     [InlineData(6)]
-    public void ScrollingLoadsNextPages(int framesPerSecond)
+    public void ScrollingLoadsPagesAndListKeepsPosition(int framesPerSecond)
     {
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end
@@ -69,12 +69,12 @@ public sealed class MapListTests : OnlineTest
             end
             Panels.Open('UIPanelMaps', Layer.Dialog)
             """);
-        Host.Step(2);
-        Host.input.MoveMouse(new Vector2(Screen.width, Screen.height) / 2);
+        Game.Step(2);
+        Game.input.MoveMouse(new Vector2(Screen.width, Screen.height) / 2);
         for (var i = 0; i < 500; i++)
         {
-            Host.input.Scroll(Vector2.down);
-            Host.Step(2, 1f / framesPerSecond);
+            Game.input.Scroll(Vector2.down);
+            Game.Step(2, 1f / framesPerSecond);
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
@@ -86,9 +86,9 @@ public sealed class MapListTests : OnlineTest
             panel:Play('1')
             EngineApi.Object.Destroy(panel.gameObject)
             """);
-        Host.Step(2);
+        Game.Step(2);
         LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(seen, GetVisibleMaps());
     }
 
@@ -108,7 +108,7 @@ public sealed class MapListTests : OnlineTest
             MapShelf.panel:Load()
             MapShelf.panel:Load()
             """);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(["# 0", "# 1"], GetVisibleMaps());
     }
 
@@ -120,7 +120,7 @@ public sealed class MapListTests : OnlineTest
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
-        Host.Step(2);
+        Game.Step(2);
         // Backs the map up to the server.
         Button("UIMapCard", "Copy").onClick!.Invoke();
         // The map has changed since the backup.
@@ -156,7 +156,7 @@ public sealed class MapListTests : OnlineTest
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
-        Host.Step(2);
+        Game.Step(2);
         Press("Publish");
         Wait(static () =>
         {
@@ -173,7 +173,7 @@ public sealed class MapListTests : OnlineTest
         void Press(string name)
         {
             Button("UIMapCard", name).onClick!.Invoke();
-            Host.Step(2);
+            Game.Step(2);
             Button("Buttons", "Yes").onClick!.Invoke();
             Wait(static () => GameObject.Find("UIPanelDialog") is null, 1 / 60f);
         }

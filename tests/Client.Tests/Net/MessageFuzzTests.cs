@@ -15,7 +15,7 @@ public sealed class MessageFuzzTests : GameTest
     public void GameSurvivesRandomMessages(int level)
     {
         MatchSetup.Next = new(Level: level);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 6000; i++)
         {
@@ -23,10 +23,10 @@ public sealed class MessageFuzzTests : GameTest
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
             if (i % 60 == 0)
             {
-                Host.Step();
+                Game.Step();
             }
         }
-        Host.Run(2);
+        Game.Run(2);
         Assert.All(GameMgr.ins!.characterAllList.Where(static fighter => fighter != null), static fighter => Assert.True(fighter.hipRig.position.IsVaild()));
     }
 }

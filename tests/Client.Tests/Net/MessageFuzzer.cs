@@ -38,7 +38,7 @@ internal sealed class MessageFuzzer(int seed)
         return [.. message];
     }
 
-    private void AddFields(List<byte> to, Type type, bool isShort = false)
+    private void AddFields(List<byte> to, Type type, bool isHundredths = false)
     {
         if (type.IsEnum)
         {
@@ -55,13 +55,13 @@ internal sealed class MessageFuzzer(int seed)
         }
         else if (type.IsPrimitive)
         {
-            to.AddRange(type == typeof(float) && !isShort ? BitConverter.GetBytes(Pick(s_floats))
-                : BitConverter.GetBytes(Pick(s_integers)).Take(isShort ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
+            to.AddRange(type == typeof(float) && !isHundredths ? BitConverter.GetBytes(Pick(s_floats))
+                : BitConverter.GetBytes(Pick(s_integers)).Take(isHundredths ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
         }
         else if (type == typeof(NetPosition) || type == typeof(NetForce) || type == typeof(NetDirection))
         {
-            AddFields(to, typeof(float), isShort);
-            AddFields(to, typeof(float), isShort);
+            AddFields(to, typeof(float), isHundredths);
+            AddFields(to, typeof(float), isHundredths);
         }
         else
         {

@@ -103,7 +103,7 @@ public sealed class NetworkRoomTests : GameTest
         rejoined.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
         theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(2, rejoined.Receive<LoadLevel>().LevelIndex);
         rejoined.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
@@ -146,7 +146,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void OnlyNewestProfileIsApplied()
+    public void OutdatedProfilesAreSkipped()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
         using var other = _other = new ScriptedPlayer(_server, OtherUuid);
@@ -177,7 +177,7 @@ public sealed class NetworkRoomTests : GameTest
             while (!other.HasReceived<RemotePlayerStatus>())
             {
                 Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60);
-                Host.Step();
+                Game.Step();
             }
         }
         finally
@@ -198,7 +198,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        other.SendWithReplacement(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
+        other.SendWithReplacedValue(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
         RunOneSecond();
         Assert.Empty(Errors);
 
@@ -297,7 +297,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void LatecomerSeesDestroyedObjects()
+    public void DestroyedObjectsAreGoneForLatecomer()
     {
         const int MaxWallPieceId = 200;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [WallsLevel, 2] })!;
@@ -437,7 +437,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => Boulder() is not null);
         GameMgr.ins!.BlackHoles.SpawnWithinSeconds(0);
         WaitFor(() => DarkCricleObject.ins is not null);
-        var number = Boulder()!.id;
+        var boulderId = Boulder()!.id;
         var snapshot = await GetSnapshotForLatecomer(room);
 
         room = _server.Rooms.Reserve(reservation)!;
@@ -447,12 +447,12 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 60; i++)
         {
-            host.Send(new Poses([new Pose((short)number, default, new(Vector3.up))]));
+            host.Send(new Poses([new Pose((short)boulderId, default, new(Vector3.up))]));
             Step();
         }
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
         Assert.NotNull(DarkCricleObject.ins);
-        Assert.Equal(number, Boulder()?.id);
+        Assert.Equal(boulderId, Boulder()?.id);
         Assert.Empty(Errors);
 
         static SyncableObject? Boulder() =>
@@ -793,7 +793,7 @@ public sealed class NetworkRoomTests : GameTest
         using (var scripts = new FakeScriptHost())
         {
             Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.MinDeadlyDamage);
-            Host.Step(2);
+            Game.Step(2);
             Assert.Contains($"uib.PlayerKingScore({OwnUuid},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
         Assert.Equal(2 + 5, Fighter(1).info.score);
@@ -820,7 +820,7 @@ public sealed class NetworkRoomTests : GameTest
         const int AsRace = 0;
         var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!.Vid;
         // Covers all transitions between fights and races; a fight is identified by the points for a kill.
-        foreach (var kill in (int[])[1, 2, AsRace, AsRace, 1])
+        foreach (var killPoints in (int[])[1, 2, AsRace, AsRace, 1])
         {
             Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OwnUuid, out var room));
             Enter(room!);
@@ -830,14 +830,14 @@ public sealed class NetworkRoomTests : GameTest
             Assert.False(start.interactable, "Alone there is nothing to win.");
             Assert.True(UIRecordScreen.ins!.m_RecordBtn!.gameObject.activeSelf);
             var match = GameMgr.ins!;
-            if (kill == AsRace)
+            if (killPoints == AsRace)
             {
                 match.CustomRoom.SendRules(new GamingParkourSettings(120, true, ReviveTime: 1, RoomOpen: true, 2), true);
             }
             else
             {
                 match.CustomRoom.SendRules(
-                    new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
+                    new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, killPoints, 5, RoomOpen: true), true);
             }
             Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OtherUuid, out room));
             using var other = _other = new ScriptedPlayer(_server, OtherUuid);
@@ -853,8 +853,8 @@ public sealed class NetworkRoomTests : GameTest
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var winner = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.MinDeadlyDamage);
-            Host.Step(2);
-            Assert.Equal((kill == AsRace, kill == AsRace ? 1 : kill + 5), (match.IsUndecided, winner.info.score));
+            Game.Step(2);
+            Assert.Equal((killPoints == AsRace, killPoints == AsRace ? 1 : killPoints + 5), (match.IsUndecided, winner.info.score));
             _other = null;
         }
         Assert.Empty(Errors);
@@ -868,7 +868,7 @@ public sealed class NetworkRoomTests : GameTest
         StaticData.ClearAIData();
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == OwnUuid).Token);
         MatchSetup.Next = MatchSetup.ForRoom(room.Vid, GameModes.Find(room.Mode)!);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
     }
 
     /// <summary>Starts a match with the other player as the host, and disconnects this client's player after the first level has begun.</summary>
@@ -984,7 +984,7 @@ public sealed class NetworkRoomTests : GameTest
 
     private void Step()
     {
-        Host.Step();
+        Game.Step();
         _clock.Advance(HeadlessHost.FrameLength);
         WaitForMessages();
     }

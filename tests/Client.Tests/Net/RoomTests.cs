@@ -18,7 +18,7 @@ public sealed class RoomTests : OnlineTest
     public void MatchIsFoundAndRewarded()
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         using var client = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         client.Login("Ann");
         Assert.Equal("{}", client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
@@ -92,7 +92,7 @@ public sealed class RoomTests : OnlineTest
     public void OtherActivityCancelsMatchmaking(string script, string scene)
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         LuaMgr.ins!.Eval("Rooms.match(5)");
@@ -108,7 +108,7 @@ public sealed class RoomTests : OnlineTest
     public void RejoinIsOfferedOnlyWhileMatchRuns()
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         // A reply from before the connection was lost doesn't contain the match. `missed` marks a match that the player can rejoin.
         LuaMgr.ins!.Eval("""
             local ask, late = Rpc.ask, nil
@@ -122,23 +122,23 @@ public sealed class RoomTests : OnlineTest
             rooms = { { vid = '1', missed = true } }
             Rooms.offer_return()
             """);
-        foreach (var isOn in new[] { true, false })
+        foreach (var isRunning in new[] { true, false })
         {
-            Host.Load("MapEditorEntry");
-            LuaMgr.ins.Eval($"rooms = {{ {{ vid = '1', missed = {(isOn ? "true" : "false")} }} }}");
-            Host.Load("GameLogin");
-            Host.Step(2);
-            Assert.Equal(isOn, IsDialogOpen);
+            Game.Load("MapEditorEntry");
+            LuaMgr.ins.Eval($"rooms = {{ {{ vid = '1', missed = {(isRunning ? "true" : "false")} }} }}");
+            Game.Load("GameLogin");
+            Game.Step(2);
+            Assert.Equal(isRunning, IsDialogOpen);
         }
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void DuelEndsWhenFriendLeavesBeforeStart(bool hasArrived)
+    public void DuelEndsWhenFriendLeavesBeforeStart(bool waitsForLobby)
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         friend.SendRequest("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
@@ -149,7 +149,7 @@ public sealed class RoomTests : OnlineTest
             Rooms.accept { from = {{friend.Uuid}}, name = 'Ann' }
             """);
         Wait(() => LuaMgr.ins!.luaState!.Get<bool>("has_entered")
-            && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
+            && (!waitsForLobby || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
         friend.SendRequest("cancel", "{}");
         RunFor(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);
@@ -161,7 +161,7 @@ public sealed class RoomTests : OnlineTest
     public void InvitationClosesOnDisconnect()
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         friend.SendRequest("room", "create", new Protocol { Type = 1, Json = $$"""{"call":{{(global::Client.Data.StaticData.luuid)}}}""" });
@@ -178,7 +178,7 @@ public sealed class RoomTests : OnlineTest
     public void MatchWithBotsStartsWithoutOtherPlayers(string script, bool isAlone)
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {script} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == isAlone && MatchSetup.CurrentMode == GameModes.Brawl);
@@ -195,7 +195,7 @@ public sealed class RoomTests : OnlineTest
         GoOnline();
         foreach (var difficulties in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
         {
-            Host.Load("GameLogin");
+            Game.Load("GameLogin");
             // Before the server knows that the last match was left, it refuses the request.
             Wait(() => Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid) is null);
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
@@ -211,7 +211,7 @@ public sealed class RoomTests : OnlineTest
             }
             GameMgr.ins!.Score.AwardLevelPoints(winner.info);
             GameMgr.ins.SyncGameRoundOver();
-            Host.Step(2);
+            Game.Step(2);
         }
         MatchSetup.Running = null;
         Assert.Equal([2, 2, 2], BotDifficulty.GetBotKinds(true));
@@ -221,7 +221,7 @@ public sealed class RoomTests : OnlineTest
     public void ScriptsCanJoinRoomDirectly()
     {
         GoOnline();
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         var room = Server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(global::Client.Data.StaticData.luuid)]))!;
         LuaMgr.ins!.Eval($"CS.LuaCodeBridge.GameSelectorJoinOrCreateRoom('127.0.0.1', {Server.Options.BattlePort}, '{room.Rid}', '{room.Vid}', {room.Seats[0].Token})");
         Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
@@ -239,13 +239,13 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
         // The room's panel has announced the map to the others.
-        var state = MapIds.GetStateId(100001, map);
-        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{state}.json") is not null, 1 / 60f);
+        var stateId = MapIds.GetStateId(100001, map);
+        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{stateId}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, false, true, false, 1, 3, 1, 3, false)
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateStartLoading()
             """);
-        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{state}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
+        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{stateId}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
         Assert.Empty(Errors);
     }
 

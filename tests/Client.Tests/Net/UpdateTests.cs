@@ -71,10 +71,10 @@ public sealed class UpdateTests : OnlineTest
         Wait(() => UpdateSelection.Current is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
 
         SceneMgr.LoadLevel(77);
-        Host.Step(3);
+        Game.Step(3);
         Assert.Equal("Novelty", SceneManager.activeScene.name);
         Assert.NotNull(Object.FindObjectOfType<RuntimeSerialize>());
-        Host.Load("GameLogin");
+        Game.Load("GameLogin");
         Wait(IsLoggedIn);
 
         // The server's operator withdraws the update.
@@ -161,7 +161,7 @@ public sealed class UpdateTests : OnlineTest
         {
             new GameObject("Device").AddComponent<PT_ThirdNoticer>().ThirdListener($$"""{"callbackName":"lebian_queryupdate_callback","what":"{{answer}}"}""");
         }
-        Host.Step(answer is null ? 603 : 3);
+        Game.Step(answer is null ? 603 : 3);
         Assert.Equal((expected, expectedEvent), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
@@ -187,7 +187,7 @@ public sealed class UpdateTests : OnlineTest
         RunUntil(() => UpdateSelection.Current?.Version.ToString() == NewVersion);
         for (var second = 0; second < 30 && UpdateSelection.Current?.Version?.ToString() == NewVersion; second++)
         {
-            Host.Run(1);
+            Game.Run(1);
             if (second == 5 && GameObject.Find("Play") is { } found && found.GetComponent<EngineApi.UI.Button>() is { } play)
             {
                 play.OnPointerClick(null);
@@ -224,10 +224,10 @@ public sealed class UpdateTests : OnlineTest
                 """));
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
-        Host.Run(10);
+        Game.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         RunUntil(() => StartScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
-        Host.Run(10);
+        Game.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
 
@@ -241,7 +241,7 @@ public sealed class UpdateTests : OnlineTest
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         RunUntil(() => StartScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
-        Host.Run(10);
+        Game.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
 
@@ -252,7 +252,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void EvaluateJudgesUpdateByItsExit(bool canGoOn, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
+    public void EvaluateJudgesUpdateByHowGameEnds(bool canGoOn, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
         Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isLate, isWanted, hasFrozen));
 
     [Theory]
@@ -265,7 +265,7 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
-        Host.Step(5, end.EndsWith("minutes") ? 150 : 1);
+        Game.Step(5, end.EndsWith("minutes") ? 150 : 1);
         if (end == "button")
         {
             GameObject.Find("Quit")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
@@ -286,7 +286,7 @@ public sealed class UpdateTests : OnlineTest
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         LuaMgr.ins!.Eval("settings = Panels.Open('UIPanelSettings2', Layer.Menu)");
         DevConfig.WillRebotClient = true;
-        Host.Run(5);
+        Game.Run(5);
         Assert.True(DevConfig.WillRebotClient);
         LuaMgr.ins.Eval("settings:Close()");
         RunUntil(() => !DevConfig.WillRebotClient);

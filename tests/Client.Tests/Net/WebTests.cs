@@ -38,7 +38,7 @@ public sealed class WebTests : OnlineTest
         sprite = null;
         HttpTaskMgr.ins.AddTaskMultiSprite("http://127.0.0.1:1/", "head.png", got => sprite = got);
         Assert.Null(sprite);
-        Host.Step();
+        Game.Step();
         Assert.NotNull(sprite);
         LuaMgr.ins!.Eval("CS.HttpTaskMgr.ins:AddTaskMultiSprite('http://127.0.0.1:1/', 'other.png', function(...) count = select('#', ...) end)");
         Wait(() => LuaMgr.ins.luaState!.Get<double?>("count") == 0);
@@ -96,14 +96,14 @@ public sealed class WebTests : OnlineTest
             Events.add('chat', '_CloseAiMsgCheck', function() heard[#heard + 1] = 'closed' end)
             """);
         MsgAICheck.ins!.ChatMsgCheck(Address + "/moderate", "You turnip!");
-        Wait(() => GetReceived(1).Length > 0);
-        Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", GetReceived(1));
-        Assert.EndsWith(" 1 1 1", GetReceived(1));
+        Wait(() => GetHeard(1).Length > 0);
+        Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", GetHeard(1));
+        Assert.EndsWith(" 1 1 1", GetHeard(1));
         foreach (var (address, first) in new[] { ("'http://127.0.0.1:1/'", 2), ("nil", 4) })
         {
             LuaMgr.ins.Eval($"CS.LuaCodeBridge.AiChatMsgCheck({address}, 'Hello')");
-            Wait(() => GetReceived(first + 1).Length > 0);
-            Assert.Equal(("Hello 0 1 0", "closed"), (GetReceived(first), GetReceived(first + 1)));
+            Wait(() => GetHeard(first + 1).Length > 0);
+            Assert.Equal(("Hello 0 1 0", "closed"), (GetHeard(first), GetHeard(first + 1)));
         }
     }
 
@@ -116,16 +116,16 @@ public sealed class WebTests : OnlineTest
             Events.add('Chat', 'SAID', function(line) heard[#heard + 1] = line.name .. ': ' .. line.text end)
             """);
         LuaMgr.ins.Eval("Chat.say('Hello,\\nall', 'all')");
-        Wait(() => GetReceived(1).Length > 0);
-        Assert.Equal(StaticData.name + ": Hello,all", GetReceived(1));
+        Wait(() => GetHeard(1).Length > 0);
+        Assert.Equal(StaticData.name + ": Hello,all", GetHeard(1));
 
         // A text that is too long closes the connection.
         ChatServerMgr.ins!.Send(new string('x', 3000));
         LuaMgr.ins.Eval("lost = 0; Events.add('Chat', 'LOST', function() lost = 1 end)");
         Wait(static () => LuaMgr.ins!.luaState!.Get<double>("lost") == 1);
-        Host.Step(2, 4);
+        Game.Step(2, 4);
         LuaMgr.ins.Eval("Chat.say('There again', 'all')");
-        Wait(() => GetReceived(2).Length > 0);
+        Wait(() => GetHeard(2).Length > 0);
     }
 
     [Fact]
@@ -135,20 +135,20 @@ public sealed class WebTests : OnlineTest
         var banner = new GameObject("News").AddComponent<UINotifyDynamic>();
         var text = new GameObject("Text").AddComponent<Text>();
         text.transform.SetParent(banner.transform, false);
-        Host.Step(30, 0.001f);
+        Game.Step(30, 0.001f);
         Assert.Equal("", text.text);
         Put("www/notify_dynamic.txt", new string('a', 40) + "bcdefgh");
-        Host.Step(1, 61);
+        Game.Step(1, 61);
         Wait(() => text.text.Length > 0, 0.01f);
         Assert.Equal(new string('a', 40), text.text);
         Wait(() => text.text.Contains('h'), 0.1f);
         Wait(() => text.text.Length == 0, 0.1f);
-        Host.Step(1, 61);
-        Host.Step(100, 0.01f);
+        Game.Step(1, 61);
+        Game.Step(100, 0.01f);
         Assert.Equal("", text.text);
     }
 
-    private static string GetReceived(int i) => LuaMgr.ins!.luaState!.Get<EngineApi.Lua.LuaTable>("heard")!.Get<string>(i) ?? "";
+    private static string GetHeard(int i) => LuaMgr.ins!.luaState!.Get<EngineApi.Lua.LuaTable>("heard")!.Get<string>(i) ?? "";
 
     private void Put(string name, string text) => Put(name, System.Text.Encoding.UTF8.GetBytes(text));
 

@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.Tests.Player;
 
-public sealed class BattleSoundTests : FightTest
+public sealed class BattleSoundTests : TwoFightersTest
 {
     /// <summary>The sounds of fighters and explosions come from where these are now, far from where the fighters entered the level.</summary>
     [Fact]
@@ -20,7 +20,7 @@ public sealed class BattleSoundTests : FightTest
         RunSeconds(2);
         var steady = CreateConstantSignal(0.1f);
         var (left, right) = (0f, 0f);
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = heard => (left, right) = (heard[^2], heard[^1]);
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = heard => (left, right) = (heard[^2], heard[^1]);
 
         BattleSound.PlayOn(Other, steady);
         RunSteps(4);
@@ -42,7 +42,7 @@ public sealed class BattleSoundTests : FightTest
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
         var (left, right) = (0f, 0f);
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = heard =>
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = heard =>
         {
             for (var i = 0; i < heard.Length; i += 2)
             {
@@ -74,7 +74,7 @@ public sealed class BattleSoundTests : FightTest
         Me.SetHasControl();
         RunSeconds(1);
         var loudest = 0f;
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
         var crate = Template.Load("Map/Templates/MapObject/common/crate.template").Instantiate();
         var start = Time.time;
         crate.transform.position = new Vector3(0, 10, 4);
@@ -110,7 +110,7 @@ public sealed class BattleSoundTests : FightTest
         Me.SetHasControl();
         RunSeconds(1);
         var loudest = 0f;
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = heard =>
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = heard =>
         {
             foreach (var sample in heard)
             {
@@ -150,7 +150,7 @@ public sealed class BattleSoundTests : FightTest
         Me.SetHasControl();
         RunSeconds(1);
         var loudest = 0f;
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
         var lateJoin = new GameObject("Room").AddComponent<MultiPlayerMgr>().LateJoin;
         var board = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate().GetComponent<L1_5_Blocks>()!;
         if (comesLate)

@@ -45,7 +45,7 @@ public sealed class BossTests : WeaponTest
     }
 
     [Fact]
-    public void HostSendsBossHealthAndPlayersTheirBossStatus()
+    public void BossHealthComesFromHostAndStatusFromPlayer()
     {
         var connection = new FakeConnection { IsHost = true };
         IBattleConnection.Live = connection;

@@ -8,7 +8,7 @@ namespace Client.Tests.Player;
 public sealed class ControlSettingsTests : FighterTest
 {
     [Fact]
-    public void ControlLayoutsRoundTrip()
+    public void OnScreenControlLayoutsRoundTrip()
     {
         var text = ControlLayout.Write([new(new Vector2(-420.04f, 135.56f), 1, 0.8f)]);
         Assert.Equal("""[{"pos":"(-420.0, 135.6)","alpha":1,"size":0.800000011920929}]""", text);
@@ -19,14 +19,14 @@ public sealed class ControlSettingsTests : FighterTest
     [InlineData("""[{"alpha":0.5}]""", 0, 0, 0.5f, 1)]
     [InlineData("""[{"pos":"7, x","size":"big"}]""", 7, 0, 1, 0)]
     [InlineData("[3]", 0, 0, 1, 1)]
-    public void ControlLayoutEntriesMayBeIncomplete(string text, float x, float y, float alpha, float size) =>
+    public void OnScreenControlLayoutsMayBeIncomplete(string text, float x, float y, float alpha, float size) =>
         Assert.Equal(new ControlPlacement(new Vector2(x, y), alpha, size), ControlLayout.Read(text)[0]);
 
     [Theory]
     [InlineData("")]
     [InlineData("""{"pos":"(1, 2)"}""")]
     [InlineData("[null, {")]
-    public void InvalidControlLayoutsAreIgnored(string text) => Assert.Empty(ControlLayout.Read(text));
+    public void InvalidOnScreenControlLayoutsAreIgnored(string text) => Assert.Empty(ControlLayout.Read(text));
 
     [Fact]
     public void ChangedKeysApplyAtOnceAndAreSaved()
@@ -37,7 +37,7 @@ public sealed class ControlSettingsTests : FighterTest
         KeyMap.Restore();
         Assert.Equal([KeyCode.UpArrow, KeyCode.X, KeyCode.Space], KeyMap.All[(int)PlayerAction.Jump].Keys);
         Assert.True(KeyMap.IsShared(KeyCode.D) && !KeyMap.IsShared(KeyCode.X));
-        Host.input.Press(KeyCode.X);
+        Game.input.Press(KeyCode.X);
         RunSeconds(0.02f);
         Assert.True(KeyMap.IsHeld(PlayerAction.Jump));
         KeyMap.Reset();
@@ -50,7 +50,7 @@ public sealed class ControlSettingsTests : FighterTest
         new GameObject("events").AddComponent<EventSystem>();
         var field = new GameObject("field", typeof(RectTransform)).AddComponent<InputField>();
         RunSeconds(0.02f);
-        Host.input.Press(KeyCode.D);
+        Game.input.Press(KeyCode.D);
         field.ActivateInputField();
         RunSeconds(0.02f);
         Assert.False(KeyMap.IsHeld(PlayerAction.Right));
@@ -63,14 +63,14 @@ public sealed class ControlSettingsTests : FighterTest
     public void TapsFasterThanFramesAreDropped()
     {
         CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
-        Host.Step();
+        Game.Step();
         for (var tap = 0; tap < 20; tap++)
         {
-            Host.input.Press(KeyCode.Space);
-            Host.input.Release(KeyCode.Space);
+            Game.input.Press(KeyCode.Space);
+            Game.input.Release(KeyCode.Space);
         }
-        Host.input.Press(KeyCode.D);
-        Host.Step(5);
+        Game.input.Press(KeyCode.D);
+        Game.Step(5);
         Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
@@ -82,12 +82,12 @@ public sealed class ControlSettingsTests : FighterTest
         var (button, clicks) = (new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>(), 0);
         button.transform.SetParent(screen, false);
         button.onClick!.AddListener(() => clicks++);
-        Host.Step(2);
+        Game.Step(2);
         for (var i = 0; i < 20; i++)
         {
-            Host.input.Click(i == 10 ? button.transform.position : new Vector2(5, 5));
+            Game.input.Click(i == 10 ? button.transform.position : new Vector2(5, 5));
         }
-        Host.Step(10);
+        Game.Step(10);
         Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
     }
 
@@ -101,9 +101,9 @@ public sealed class ControlSettingsTests : FighterTest
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(screen, false);
         KeyMap.Change(PlayerAction.Emote, 0, emoteKey);
-        Host.Step(2);
-        Host.input.Press(KeyCode.Tab);
-        Host.Step();
+        Game.Step(2);
+        Game.input.Press(KeyCode.Tab);
+        Game.Step();
         Assert.Equal(isSelected, EventSystem.current!.currentSelectedGameObject is not null);
         KeyMap.Reset();
     }
@@ -118,16 +118,16 @@ public sealed class ControlSettingsTests : FighterTest
         fighter.info.isNotAlive = isDead;
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
-        Host.input.MoveMouse(new Vector2(5, 5));
+        Game.input.MoveMouse(new Vector2(5, 5));
         RunSeconds(0.1f);
-        Host.input.Press(KeyCode.E);
+        Game.input.Press(KeyCode.E);
         RunSeconds(0.1f);
         Assert.DoesNotContain(wheel.Faces.Concat(wheel.Words), static emote => emote.localScale.x > 1);
-        Host.input.Press(KeyCode.RightArrow);
+        Game.input.Press(KeyCode.RightArrow);
         RunSeconds(0.1f);
         Assert.True(wheel.Faces[2].localScale.x > 1);
         Assert.False(KeyMap.IsHeld(PlayerAction.Right));
-        Host.input.Release(KeyCode.E);
+        Game.input.Release(KeyCode.E);
         RunSeconds(0.1f);
         Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
@@ -141,11 +141,11 @@ public sealed class ControlSettingsTests : FighterTest
         var ninth = Object.Instantiate(wheel.Faces[7], wheel.Wheel!)!;
         ninth.anchoredPosition = new(-43, 104);
         wheel.Faces = [.. wheel.Faces, ninth];
-        Host.input.Press(KeyCode.E);
+        Game.input.Press(KeyCode.E);
         RunSeconds(0.1f);
         foreach (var emote in wheel.Faces.Concat(wheel.Words.Where(static word => word.gameObject.activeSelf)))
         {
-            Host.input.MoveMouse(RectTransformUtility.WorldToScreenPoint(null, emote.position));
+            Game.input.MoveMouse(RectTransformUtility.WorldToScreenPoint(null, emote.position));
             RunSeconds(0.1f);
             Assert.Equal([emote], wheel.Faces.Concat(wheel.Words).Where(static emote => emote.localScale.x > 1));
         }

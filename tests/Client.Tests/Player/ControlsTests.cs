@@ -54,10 +54,10 @@ public sealed class ControlsTests : FighterTest
         }
         _me.MoveHipTo(new Vector3(0, 9, 0));
         RunSeconds(0.25f);
-        var jumpedAt = 0f;
-        _me.Jumped += () => jumpedAt = Math.Max(jumpedAt, _me.hipRig.position.y);
+        var takeoffHeight = 0f;
+        _me.Jumped += () => takeoffHeight = Math.Max(takeoffHeight, _me.hipRig.position.y);
         RunSeconds(0.6f, () => _me.playerOpt.input = new MoveInput(0, 0, true));
-        Assert.Equal(isLying, jumpedAt > 5);
+        Assert.Equal(isLying, takeoffHeight > 5);
     }
 
     [Theory]
@@ -81,18 +81,18 @@ public sealed class ControlsTests : FighterTest
     [InlineData(1000)]
     public void KeysWalkCrouchJumpAndPunch(int daysSinceStart)
     {
-        Host.AdvanceClock(daysSinceStart);
-        Host.input.Press(KeyCode.D);
-        Host.input.Press(KeyCode.S);
+        Game.AdvanceClock(daysSinceStart);
+        Game.input.Press(KeyCode.D);
+        Game.input.Press(KeyCode.S);
         RunSeconds(0.1f);
         Assert.Equal((1, -1), (_me.playerOpt.StickX, _me.playerOpt.StickY));
-        Host.input.Release(KeyCode.D);
-        Host.input.Release(KeyCode.S);
-        Host.input.Press(KeyCode.J);
+        Game.input.Release(KeyCode.D);
+        Game.input.Release(KeyCode.S);
+        Game.input.Press(KeyCode.J);
         RunSeconds(0.1f);
         Assert.True(_me.aggress.GetAggressStatus());
         // The frame in which a key is pressed already shows its effect.
-        Host.input.Press(KeyCode.Space);
+        Game.input.Press(KeyCode.Space);
         RunSteps(1);
         Assert.True(_me.hipRig.velocity.y > 5);
     }
@@ -115,9 +115,9 @@ public sealed class ControlsTests : FighterTest
 
         void RaiseShield()
         {
-            Host.input.Press(KeyCode.F);
+            Game.input.Press(KeyCode.F);
             RunSteps(2);
-            Host.input.Release(KeyCode.F);
+            Game.input.Release(KeyCode.F);
         }
     }
 
@@ -129,7 +129,7 @@ public sealed class ControlsTests : FighterTest
         _me.aggress.AssignArmer(5);
         RunSeconds(1.1f);
         Assert.Null(_me.GetComponentInChildren<HeadWord>());
-        Host.input.Press(KeyCode.J);
+        Game.input.Press(KeyCode.J);
         RunSteps(3);
         Assert.Equal("🎯 3", _me.GetComponentInChildren<HeadWord>()!.myTextWord!.text);
     }
@@ -138,14 +138,14 @@ public sealed class ControlsTests : FighterTest
     public void MouseAimsOnlyAfterMoving()
     {
         new GameObject("Camera", typeof(Camera)).tag = "MainCamera";
-        Host.input.MoveMouse(new Vector2(3, 5));
-        Host.Step();
+        Game.input.MoveMouse(new Vector2(3, 5));
+        Game.Step();
         var other = CreateFighter(new Vector3(0, 0.1f, 8));
         other.SetHasControl();
         RunSeconds(0.1f);
         var ahead = other.playerOpt.aim;
         Assert.Equal(KeyAim.GetAim(other), ahead);
-        Host.input.MoveMouse(new Vector2(300, 500));
+        Game.input.MoveMouse(new Vector2(300, 500));
         RunSeconds(0.1f);
         Assert.NotEqual(ahead, other.playerOpt.aim);
     }
@@ -155,7 +155,7 @@ public sealed class ControlsTests : FighterTest
     {
         var other = CreateFighter(new Vector3(0, 0.1f, 8));
         other.gameObject.AddComponent<LocalPlayer>();
-        Host.input.Press(KeyCode.D);
+        Game.input.Press(KeyCode.D);
         RunSeconds(0.5f);
         Assert.Equal((false, 0, true, 1), (PlayerRootScript.IsSelf(_me), _me.playerOpt.StickX, PlayerRootScript.IsSelf(other), other.playerOpt.StickX));
         Assert.True(other.hipRig.position.z < 7);
@@ -164,7 +164,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void MoveStickWalksOutsideItsDeadZone()
+    public void StickHasDeadZoneAndForcedMovesOverrideKeys()
     {
         var stick = CreateStick();
         Pull(stick, new Vector2(9, 0));
@@ -173,10 +173,10 @@ public sealed class ControlsTests : FighterTest
         RunSeconds(0.1f);
         Assert.Equal((1, 1), (stick.StickX, _me.playerOpt.StickX));
         stick.ForceMoveX(-0.5f);
-        Host.input.Press(KeyCode.D);
+        Game.input.Press(KeyCode.D);
         RunSeconds(0.1f);
         Assert.Equal((-0.5f, -0.5f), (stick.StickX, _me.playerOpt.StickX));
-        Host.input.Release(KeyCode.D);
+        Game.input.Release(KeyCode.D);
         stick.StopForceX();
         stick.OnPointerUp(null);
         Assert.Equal((0, false), (stick.StickX, stick.mIsDown));
@@ -194,7 +194,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void MovedSticksKeepTheirPositionWhenReleased()
+    public void RepositionedSticksStayInPlaceWhenReset()
     {
         var stick = CreateStick();
         var position = stick.transform.position += new Vector3(0, 30, 40);

@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Tests.Player;
 
-public sealed class HealthTests : FightTest
+public sealed class HealthTests : TwoFightersTest
 {
     [Theory]
     [InlineData(30, false, 1, 70)]
@@ -83,18 +83,18 @@ public sealed class HealthTests : FightTest
     {
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        SendStatus(-1);
+        ReceiveStatus(-1);
         Other.health.TakeDamage(null, 2000);
         RunSeconds(1);
         LevelRespawn.Revive(match, Other, new Vector3(0, 2, -20));
         RunSteps(200, () =>
         {
-            SendStatus(-1);
+            ReceiveStatus(-1);
             Assert.Equal(-20, Other.hipRig.position.z, 1f);
         });
         for (var z = -20f; z < -16; z += 0.2f)
         {
-            SendStatus(z);
+            ReceiveStatus(z);
             RunSteps(1);
         }
         Assert.Equal(-16, Other.hipRig.position.z, 1f);
@@ -107,11 +107,11 @@ public sealed class HealthTests : FightTest
         const float Abyss = -12;
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        SendStatus(-1);
+        ReceiveStatus(-1);
         Other.MoveHipTo(new Vector3(0, Abyss, -1));
         Other.health.TakeDamage(null, 2000);
         LevelRespawn.Revive(match, Other, new Vector3(0, 2, -5));
-        RunSteps(50, () => SendStatus(-1, Abyss));
+        RunSteps(50, () => ReceiveStatus(-1, Abyss));
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
 
@@ -121,12 +121,12 @@ public sealed class HealthTests : FightTest
     {
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        SendStatus(-1);
+        ReceiveStatus(-1);
         Other.health.TakeDamage(null, 2000);
         RunSeconds(1);
-        SendStatus(-25);
+        ReceiveStatus(-25);
         LevelRespawn.Revive(match, Other, new Vector3(0, 2, -20));
-        RunSteps(15, () => SendStatus(-25));
+        RunSteps(15, () => ReceiveStatus(-25));
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }
 
@@ -136,9 +136,9 @@ public sealed class HealthTests : FightTest
     {
         Connect(isHost: true);
         Other.SetFrozen(true);
-        SendStatus(-20);
+        ReceiveStatus(-20);
         Other.SetFrozen(false);
-        RunSteps(50, () => SendStatus(-20));
+        RunSteps(50, () => ReceiveStatus(-20));
         Assert.Equal(-20, Other.hipRig.position.z, 1f);
     }
 
@@ -164,9 +164,9 @@ public sealed class HealthTests : FightTest
     {
         Me.SetHasControl();
         Me.health.TakeDamage(null, 100);
-        Array.ForEach([KeyCode.J, KeyCode.Space], Host.input.Press);
+        Array.ForEach([KeyCode.J, KeyCode.Space], Game.input.Press);
         RunSeconds(0.1f);
-        Array.ForEach([KeyCode.J, KeyCode.Space], Host.input.Release);
+        Array.ForEach([KeyCode.J, KeyCode.Space], Game.input.Release);
         RunSeconds(1);
         Me.health.Revive();
         Me.Jumped += static () => Assert.Fail("It jumps.");
@@ -174,6 +174,6 @@ public sealed class HealthTests : FightTest
         Assert.False(Me.aggress.GetAggressStatus());
     }
 
-    private void SendStatus(float z, float y = 1.2f) => Other.syncPlayer.SyncNewPlayerStstus(
+    private void ReceiveStatus(float z, float y = 1.2f) => Other.syncPlayer.SyncNewPlayerStstus(
         new PlayerStatus(new(new Vector3(0, y, z)), 0, 0, new(Vector3.forward), AttackState.None, default, default));
 }

@@ -19,11 +19,11 @@ public sealed class IceTests : FighterTest
         RunSeconds(1);
 
         fighter.playerOpt.input = new MoveInput(1, 0, false);
-        var momentum = 0f;
+        var lastMomentum = 0f;
         RunSeconds(1.5f, () =>
         {
-            Assert.True(fighter.mSkatingWidget.displacementFactor <= momentum);
-            momentum = fighter.mSkatingWidget.displacementFactor;
+            Assert.True(fighter.mSkatingWidget.displacementFactor <= lastMomentum);
+            lastMomentum = fighter.mSkatingWidget.displacementFactor;
         });
         Assert.True(fighter.mSkatingWidget.isOnIce);
         Assert.Equal(0, fighter.physics.move.rateForAdded);

@@ -44,10 +44,10 @@ public sealed class OverheadTests : FighterTest
         head.angularVelocity = new Vector3(9, 0, 0);
         for (var i = 0; i < 20; i++)
         {
-            Host.Step(1, 1f / framesPerSecond);
-            Host.engine.interpolation.Blend(Time.blend);
+            Game.Step(1, 1f / framesPerSecond);
+            Game.engine.interpolation.Blend(Time.blend);
             Assert.InRange(Quaternion.Angle(head.transform.rotation, crown.rotation), 0, 0.1f);
-            Host.engine.interpolation.Restore();
+            Game.engine.interpolation.Restore();
         }
     }
 

@@ -5,7 +5,7 @@ using Wire.Battle;
 namespace Client.Tests.Player;
 
 /// <summary>The statuses that clients continually send each other about their fighters.</summary>
-public sealed class PlayerStatusTests : FightTest
+public sealed class PlayerStatusTests : TwoFightersTest
 {
     [Fact]
     public void StatusesApplyInTheNextFrame()
@@ -37,7 +37,7 @@ public sealed class PlayerStatusTests : FightTest
         for (var turn = 0; turn < 10; turn++)
         {
             Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
-            Host.Step(55 + turn, 1 / 59f);
+            Game.Step(55 + turn, 1 / 59f);
         }
         // Both directions at once would also count as standing.
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
@@ -97,7 +97,7 @@ public sealed class PlayerStatusTests : FightTest
         {
             if (i % gap == 0)
             {
-                SendStatus(Other, Me.syncPlayer.MeanPosition + direction, MotivationStatus.GoLSide);
+                ReceiveStatus(Other, Me.syncPlayer.MeanPosition + direction, MotivationStatus.GoLSide);
             }
             var before = Other.syncPlayer.MeanPosition.z;
             RunSteps(1);
@@ -106,7 +106,7 @@ public sealed class PlayerStatusTests : FightTest
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
         Assert.All(steps[25..^1].Zip(steps[26..]), static pair => Assert.InRange(pair.Second - pair.First, -0.03f, 0.03f));
 
-        SendStatus(Other, Other.syncPlayer.MeanPosition, MotivationStatus.Nothing);
+        ReceiveStatus(Other, Other.syncPlayer.MeanPosition, MotivationStatus.Nothing);
         RunSteps(1);
         Assert.Equal(0, Other.info.stepStatus);
     }
@@ -121,20 +121,20 @@ public sealed class PlayerStatusTests : FightTest
         RunSeconds(1);
         Connect(isHost: true);
         var direction = copy.syncPlayer.MeanPosition - original.syncPlayer.MeanPosition;
-        var (farthest, farthestHere) = (0f, 0f);
+        var (farthestOriginal, farthestCopy) = (0f, 0f);
         for (var i = 0; i < 75; i++)
         {
             var turns = i > 40;
             original.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
             if (i % 4 == 0)
             {
-                SendStatus(copy, original.syncPlayer.MeanPosition + direction, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
+                ReceiveStatus(copy, original.syncPlayer.MeanPosition + direction, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
             }
             RunSteps(1);
-            (farthest, farthestHere) =
-                (Math.Min(farthest, original.syncPlayer.MeanPosition.z + direction.z), Math.Min(farthestHere, copy.syncPlayer.MeanPosition.z));
+            (farthestOriginal, farthestCopy) =
+                (Math.Min(farthestOriginal, original.syncPlayer.MeanPosition.z + direction.z), Math.Min(farthestCopy, copy.syncPlayer.MeanPosition.z));
         }
-        Assert.InRange(farthest - farthestHere, 0, 0.12f);
+        Assert.InRange(farthestOriginal - farthestCopy, 0, 0.12f);
     }
 
     [Fact]
@@ -146,12 +146,12 @@ public sealed class PlayerStatusTests : FightTest
         for (var i = 0; i < 50; i++)
         {
             position.y += 0.16f;
-            SendStatus(Other, position, MotivationStatus.Nothing);
+            ReceiveStatus(Other, position, MotivationStatus.Nothing);
             RunSteps(1);
         }
         Assert.InRange(position.y - Other.syncPlayer.MeanPosition.y, 0, 0.35f);
     }
 
-    private static void SendStatus(PlayerRootScript copy, Vector3 position, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
+    private static void ReceiveStatus(PlayerRootScript copy, Vector3 position, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
         new PlayerStatus(new(position), 0, (byte)moves, new(Vector3.forward), AttackState.None, default, default));
 }

@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.Tests.Player;
 
-public sealed class PunchTests : FightTest
+public sealed class PunchTests : TwoFightersTest
 {
     [Fact]
     public void PunchesHurtOnceAndKnockBack()
@@ -58,9 +58,9 @@ public sealed class PunchTests : FightTest
     {
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other]);
         Me.SetHasControl();
-        Host.input.Press(KeyCode.Space);
+        Game.input.Press(KeyCode.Space);
         RunSeconds(0.2f);
-        Host.input.Press(KeyCode.J);
+        Game.input.Press(KeyCode.J);
         RunSeconds(0.6f);
         Assert.Equal(90, Other.health.hp);
     }
@@ -135,7 +135,7 @@ public sealed class PunchTests : FightTest
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Other.MoveHipTo(Me.hipRig.position + new Vector3(0, 0, -distance));
         Punch();
-        Host.Step(10, 0.015f);
+        Game.Step(10, 0.015f);
         var before = Me.audioSource!.voiceCount;
         Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
         Other.syncPlayer.SyncPlayerTakeDamage(1, 80, 10);
@@ -145,14 +145,14 @@ public sealed class PunchTests : FightTest
 
     /// <summary>A fist that touches its victim hits at once, and the host's message about the hit arrives before the punch.</summary>
     [Fact]
-    public void GuestsShowPunchesReportedEarly()
+    public void GuestsShowHitsReportedBeforeThePunch()
     {
         Connect(isHost: false);
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
         Other.MoveHipTo(Me.hipRig.position + new Vector3(0, 0, -5));
         Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
         Punch();
-        Host.Step(5, 0.015f);
+        Game.Step(5, 0.015f);
         Assert.True(Other.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
     }
 
@@ -172,7 +172,7 @@ public sealed class PunchTests : FightTest
     [Theory]
     [InlineData(0.32f)]
     [InlineData(1.85f)]
-    public void RemotePunchesRespectTheShieldCooldown(float interval)
+    public void RemotePunchesRespectShieldHitCooldown(float interval)
     {
         Connect(isHost: true);
         Me.playerDefence.DoBlockStart();
@@ -253,7 +253,7 @@ public sealed class PunchTests : FightTest
     }
 
     [Fact]
-    public void OnlyTheHostAppliesAndSendsPushes()
+    public void OnlyTheHostAppliesAndSendsHits()
     {
         var connection = Connect(isHost: false);
         Punch();
@@ -300,7 +300,7 @@ public sealed class PunchTests : FightTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void RemoteKicksStayKicks(bool isKick)
+    public void CopiesKickOnlyWhenTheirPlayersDo(bool isKick)
     {
         var connection = Connect(isHost: false);
         (isKick ? Me : Other).Jump(true, false);

@@ -28,7 +28,7 @@ public sealed class RagdollStressTests : FighterTest
                 fighter.playerOpt.input = default;
             }
             RunSeconds(2.5f, () => Assert.All(fighters, AssertWhole));
-            Assert.All(fighters, fighter => Assert.True(GetHeightAboveFeet(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
+            Assert.All(fighters, fighter => Assert.True(GetHeadHeightAboveFeet(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
         }
     }
 
@@ -100,6 +100,6 @@ public sealed class RagdollStressTests : FighterTest
     private static float GetGap(Joint joint) =>
         (joint.transform.TransformPoint(joint.anchor) - joint.connectedBody!.transform.TransformPoint(joint.connectedAnchor)).magnitude;
 
-    private static float GetHeightAboveFeet(PlayerRootScript fighter) =>
+    private static float GetHeadHeightAboveFeet(PlayerRootScript fighter) =>
         GetHeadHeight(fighter) - Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
 }

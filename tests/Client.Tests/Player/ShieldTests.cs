@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Client.Tests.Player;
 
-public sealed class ShieldTests : FightTest
+public sealed class ShieldTests : TwoFightersTest
 {
     [Fact]
     public void ShieldBreaksAtTheFourthPunch()

@@ -73,7 +73,7 @@ public sealed class SkinTests : FighterTest
 
     /// <summary>The head rotates 50 times a second, but there may be more frames than that.</summary>
     [Fact]
-    public void FacesStaySteadyWhileTurning()
+    public void FacesTurnSmoothly()
     {
         var face = _wearer.GetComponentInChildren<Face>()!.transform;
         RunSeconds(1);
@@ -81,7 +81,7 @@ public sealed class SkinTests : FighterTest
         var (seen, swing) = (face.drawnRotation, 0f);
         for (var i = 0; i < 72; i++)
         {
-            Host.Step(1, 1 / 144f);
+            Game.Step(1, 1 / 144f);
             swing = Math.Max(swing, Quaternion.Angle(seen, face.drawnRotation));
             seen = face.drawnRotation;
         }
@@ -101,7 +101,7 @@ public sealed class SkinTests : FighterTest
         for (var i = 0; i < 2 * framesPerSecond; i++)
         {
             wearer.velocity = new Vector3(0, 0, 8);
-            Host.Step(1, 1f / framesPerSecond);
+            Game.Step(1, 1f / framesPerSecond);
             Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < framesPerSecond ? 75 : 0.5f);
             swing = cloth.transform.localRotation;
         }
@@ -114,12 +114,13 @@ public sealed class SkinTests : FighterTest
         Wardrobe.Dress(_wearer, [306]);
         RunSeconds(1);
         _wearer.playerOpt.fire.Press();
-        RunSeconds(0.5f, () => Assert.All(_wearer.GetComponentsInChildren<SpringBone>(), end =>
-            Assert.InRange(Vector3.Dot(end.transform.drawnRotation * Vector3.down, _wearer.rigTorso.transform.drawnRotation * Vector3.forward), -1, 0.1f)));
+        RunSeconds(0.5f, () => Assert.All(_wearer.GetComponentsInChildren<SpringBone>(), scarfEnd =>
+            Assert.InRange(
+                Vector3.Dot(scarfEnd.transform.drawnRotation * Vector3.down, _wearer.rigTorso.transform.drawnRotation * Vector3.forward), -1, 0.1f)));
     }
 
     [Fact]
-    public void GlovesComeInPairsAndStayWhileRequested()
+    public void GlovesComeInPairsAndStayUntilLastUnload()
     {
         var skin = _wearer.Skin!;
         const int Gloves = (int)SkinPartType.Hand;
@@ -147,7 +148,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void OwnHeadReturnsAfterACostumeHead()
+    public void OwnHeadReturnsWhenHeadSkinIsRemoved()
     {
         var head = _wearer.GetComponentInChildren<PlayerHeadVisual>()!;
         Base.Events.ins.Fire("cskin", "load_skin_part", true, 7.6, "pumpkin");
@@ -303,7 +304,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void EqualStatuesChangeTogether()
+    public void StatuesWithSameIdChangeTogether()
     {
         var hall = new GameObject("Hall").AddComponent<SkinGallerySpriteMgr>();
         var statues = Enumerable.Range(0, 3).Select(i => CreateStatue(hall.transform, i / 2)).ToArray();

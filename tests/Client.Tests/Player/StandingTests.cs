@@ -120,7 +120,7 @@ public sealed class StandingTests : FighterTest
 
     /// <summary>Limbs below the edge must neither hold fighters there nor make them jump back off it.</summary>
     [Fact]
-    public void MostHangingFightersClimbUpWithOneJump()
+    public void MostFightersClimbEdgesWithTwoJumps()
     {
         CreateBox(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
         var fighter = CreateFighter(new Vector3(0, 0.1f, 3));

@@ -8,8 +8,8 @@ public sealed class AnnouncerScriptTests : GameTest
     [Fact]
     public void ScriptsChooseExistingAnnouncerSounds()
     {
-        Host.Load("GameLobby");
-        Host.Step(2);
+        Game.Load("GameLobby");
+        Game.Step(2);
         foreach (var audioEvent in Enum.GetValues<AudioEvents>().Except([AudioEvents.none, AudioEvents.weaponSpawn, AudioEvents.Explosion]))
         {
             var info = AudioEffectInfo.Find(audioEvent)!;

@@ -27,7 +27,7 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Ordinary);
         View.aspect = aspect;
-        Host.Step();
+        Game.Step();
         Assert.All(Match.characterAllList, fighter => AssertVisible(fighter, 0.05f));
     }
 
@@ -35,18 +35,18 @@ public sealed class BattleCameraTests : GameTest
     public void WideViewFollowsSmoothlyInsideTheLevel()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         var self = PlayerRootScript.self!;
         AssertVisible(self, 0.05f);
         self.SetFrozen(true);
         self.MoveHipTo(new Vector3(0, 0, 24));
-        Host.Run(5);
+        Game.Run(5);
         var (last, lastSpeed) = (View.transform.position.z, 0f);
         // The fighter is carried from one end to the other at a runner's speed.
         for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
         {
             self.MoveHipTo(new Vector3(0, 0, z));
-            Host.Step(1, Time.fixedDeltaTime);
+            Game.Step(1, Time.fixedDeltaTime);
             AssertFullyVisible(self);
             var speed = View.transform.position.z - last;
             Assert.InRange(speed - lastSpeed, -0.05f, 0.05f);
@@ -69,15 +69,15 @@ public sealed class BattleCameraTests : GameTest
         {
             if (step % 25 == 0)
             {
-                Host.input.Press(KeyCode.D);
+                Game.input.Press(KeyCode.D);
             }
             else if (step % 25 == heldStepsOf25)
             {
-                Host.input.Release(KeyCode.D);
+                Game.input.Release(KeyCode.D);
             }
             z -= step % 40 < 8 ? 0.08f : 0.12f;
             self.MoveHipTo(new Vector3(0, 3, z));
-            Host.Step(1, Time.fixedDeltaTime);
+            Game.Step(1, Time.fixedDeltaTime);
             if (step > 100)
             {
                 Assert.InRange(last - View.transform.position.z, 0.09f, 0.14f);
@@ -93,7 +93,7 @@ public sealed class BattleCameraTests : GameTest
     public void ParallaxLayersFollowTheViewInEachFrame(bool isWatching)
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         if (isWatching)
         {
             PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
@@ -104,10 +104,10 @@ public sealed class BattleCameraTests : GameTest
         for (var z = 0f; z < 12; z += 0.3f)
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 3, z)));
-            Host.Step(1, 1 / 30f);
-            Host.engine.interpolation.Blend(Time.blend);
+            Game.Step(1, 1 / 30f);
+            Game.engine.interpolation.Blend(Time.blend);
             var offset = layer.position.z - parallax * View.transform.position.z;
-            Host.engine.interpolation.Restore();
+            Game.engine.interpolation.Restore();
             firstOffset = float.IsNaN(firstOffset) ? offset : firstOffset;
             Assert.Equal(firstOffset, offset, 0.002f);
         }
@@ -118,11 +118,11 @@ public sealed class BattleCameraTests : GameTest
     public void ViewZoomsSmoothlyWhilePlayersArrive()
     {
         MatchSetup.Next = new(Level: Wide, Bots: 3);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => BattleCameras.ins is { FollowCameras.Count: > 0 });
         for (var last = View.orthographicSize; !Match.GameHasStartForMap; last = View.orthographicSize)
         {
-            Host.Step(1, Time.fixedDeltaTime);
+            Game.Step(1, Time.fixedDeltaTime);
             Assert.InRange(View.orthographicSize / last, 0.95f, 1.05f);
         }
     }
@@ -132,7 +132,7 @@ public sealed class BattleCameraTests : GameTest
     public void WaitingViewIsNoWiderThanFightView()
     {
         MatchSetup.Next = new(Ordinary, Bots: 3);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         var farthest = 0f;
         RunUntil(() =>
         {
@@ -149,13 +149,13 @@ public sealed class BattleCameraTests : GameTest
         StartLevel(Ordinary);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         Match.characterAllList[^1].MoveHipTo(new Vector3(0, 3, 19));
-        Host.Run(3);
+        Game.Run(3);
         Match.characterAllList.ForEach(static fighter => fighter.MoveHipTo(new Vector3(0, 3, 0)));
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         for (var i = 0; i < 20; i++)
         {
             var last = View.orthographicSize;
-            Host.Step(1, Time.fixedDeltaTime / 2);
+            Game.Step(1, Time.fixedDeltaTime / 2);
             Assert.InRange(View.orthographicSize, 0, last - 0.005f);
         }
     }
@@ -178,7 +178,7 @@ public sealed class BattleCameraTests : GameTest
             fighter.SetFrozen(true);
             fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : positions.Dequeue()));
         }
-        Host.Run(4);
+        Game.Run(4);
         var nearest = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter))
             .OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(visibleRivals);
         Assert.All(nearest.Append(PlayerRootScript.self!), AssertFullyVisible);
@@ -189,7 +189,7 @@ public sealed class BattleCameraTests : GameTest
     public void WinnersSeeAllRivalsAtTheNextLevelsStart()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter))
             .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         RunUntil(static () => !Match.GameHasStartForMap);
@@ -201,7 +201,7 @@ public sealed class BattleCameraTests : GameTest
     public void ViewIgnoresFightersBelowTheLevel()
     {
         StartLevel(Ordinary);
-        Host.Run(1);
+        Game.Run(1);
         foreach (var rival in Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter)))
         {
             rival.MoveHipTo(new Vector3(0, -12, 18));
@@ -230,10 +230,10 @@ public sealed class BattleCameraTests : GameTest
             fighter.SetFrozen(true);
             fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? -1 : positions.Dequeue()));
         }
-        Host.Run(4);
+        Game.Run(4);
         var before = View.transform.position.z;
         PlayerRootScript.self!.MoveHipTo(new Vector3(0, 3, 1));
-        Host.Run(4);
+        Game.Run(4);
         Assert.InRange(View.transform.position.z - before, -3, 3);
     }
 
@@ -242,17 +242,17 @@ public sealed class BattleCameraTests : GameTest
     public void RevivedPlayersAreVisibleAtOnce()
     {
         MatchSetup.Next = new(Level: Brawl, Bots: 1) { Mode = GameModes.Brawl };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => Match.GameHasStartForMap);
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));
         var self = PlayerRootScript.self!;
         foreach (var end in new[] { 29, -29, 29 })
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 0, end)));
-            Host.Run(1);
+            Game.Run(1);
             self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(() => !self.info.isNotAlive, 8);
-            Host.Step(1, Time.fixedDeltaTime);
+            Game.Step(1, Time.fixedDeltaTime);
             AssertVisible(self, 0.05f);
         }
     }
@@ -263,7 +263,7 @@ public sealed class BattleCameraTests : GameTest
         StartLevel(Wide);
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_parkour = new() { edgebox_left = 60, edgebox_right = -60, edgebox_up = 60, edgebox_down = -60 };
         BattleCameras.ins!.EnableParkourCameraSlider();
-        Host.Step(2);
+        Game.Step(2);
         var before = View.transform.position;
         Drag(new Vector2(150, -50));
         Assert.Equal(0, Vector3.Distance(new Vector3(0, 1, 3), View.transform.position - before), 0.001f);
@@ -274,25 +274,25 @@ public sealed class BattleCameraTests : GameTest
         Assert.InRange(View.transform.position.z, 30, 60 + 13 - 2 * View.orthographicSize * View.aspect);
 
         // The camera glides on until the next touch.
-        var slider = View.GetComponent<ParkourCameraSlider>()!;
-        slider.SetPosX(-10);
+        var draggable = View.GetComponent<ParkourCameraSlider>()!;
+        draggable.SetPosX(-10);
         Assert.Equal(0, View.ViewportToWorldPoint(new Vector3(1, 0.5f, 1)).z + 10, 0.001f);
-        slider.StartAutoSlide(Vector2.zero, new Vector2(100, 0));
+        draggable.StartAutoSlide(Vector2.zero, new Vector2(100, 0));
         var from = View.transform.position.z;
-        Host.Run(1);
+        Game.Run(1);
         Assert.InRange(View.transform.position.z - from, 1.8f, 2.1f);
         Drag(Vector2.zero);
         from = View.transform.position.z;
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal(from, View.transform.position.z);
     }
 
     /// <summary>While a level loads, the edges are off: at their old places they would stand among the crates of this wide level, and push them away.</summary>
     [Fact]
-    public void ObjectsDontHitThePreviousLevelsEdges()
+    public void EdgesDontPushObjectsWhileLevelLoads()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         var crates = Object.FindObjectsOfType<Rigidbody>().Where(body => body.name == "11001").ToArray();
         Assert.Equal(4, crates.Length);
         Assert.All(crates, crate => Assert.InRange(crate.position.y, -2, 0));
@@ -302,11 +302,11 @@ public sealed class BattleCameraTests : GameTest
     public void ViewStandsStillAfterWideLevels()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         Assert.NotEmpty(BattleCameras.ins!.FollowCameras);
         var next = new LoadMapInfo(Ordinary);
         Match.StartMatch(next);
-        Host.Run(4);
+        Game.Run(4);
         Match.SyncStartGame(next);
         Assert.Empty(BattleCameras.ins!.FollowCameras);
         Assert.Equal(0, Vector3.Distance(new Vector3(-10000, 0, 0), View.transform.position), 0.001f);
@@ -323,7 +323,7 @@ public sealed class BattleCameraTests : GameTest
             for (var z = 0f; z < 15; z += 0.1f)
             {
                 runner.MoveHipTo(new Vector3(0, 3, z));
-                Host.Step();
+                Game.Step();
                 spectated.Refresh();
             }
             Assert.Same(runner, spectated.Runner);
@@ -337,8 +337,8 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Race);
         BattleCameras.ins!.WatchRace();
-        Host.input.Click(isOnButton ? GameObject.Find("Key")!.transform.position : new Vector2(400, 300));
-        Host.Step(3);
+        Game.input.Click(isOnButton ? GameObject.Find("Key")!.transform.position : new Vector2(400, 300));
+        Game.Step(3);
         Assert.Equal(isOnButton, BattleCameras.ins.FollowCameras.Count > 0);
     }
 
@@ -346,26 +346,26 @@ public sealed class BattleCameraTests : GameTest
     public void DeadPlayersSeeTheOthersInTurn()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Run(4);
+        Game.Run(4);
         AssertWatched(GetFighter(2));
-        Host.Run(5);
+        Game.Run(5);
         AssertWatched(GetFighter(3));
         GetFighter(3).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Run(2);
+        Game.Run(2);
         AssertWatched(GetFighter(4));
 
         // With two fighters left, the button selects one of them, and then the automatic view again.
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
-        Host.Run(3);
+        Game.Run(3);
         AssertWatched(GetFighter(2));
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.True(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
 
         GetFighter(4).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Step();
+        Game.Step();
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
@@ -374,7 +374,7 @@ public sealed class BattleCameraTests : GameTest
     public void ViewStaysWhenTheNextFighterIsVisible()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         var positions = new Queue<float>([0, -20, 20, 0]);
         foreach (var fighter in Match.characterAllList)
         {
@@ -382,12 +382,12 @@ public sealed class BattleCameraTests : GameTest
             fighter.MoveHipTo(new Vector3(0, 3, positions.Dequeue()));
         }
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Run(6);
+        Game.Run(6);
         AssertWatched(GetFighter(2));
         for (var i = 0; i < 120; i++)
         {
             var last = View.transform.position.z;
-            Host.Step();
+            Game.Step();
             Assert.Equal(last, View.transform.position.z, 0.05f);
         }
         AssertWatched(GetFighter(3));
@@ -398,27 +398,27 @@ public sealed class BattleCameraTests : GameTest
     public void DeadPlayersCanReturnFromADraggedView()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         // So far away that the camera has to zoom out.
         GetFighter(4).SetFrozen(true);
         GetFighter(4).MoveHipTo(new Vector3(0, 3, -30));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Run(4);
+        Game.Run(4);
         AssertWatched(GetFighter(2));
         var before = View.transform.position.z;
         Drag(new Vector2(50, 0));
         Assert.InRange(View.transform.position.z - before, 0.9f, 1.1f);
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
-        Host.Run(3);
+        Game.Run(3);
         AssertWatched(GetFighter(3));
         GetFighter(3).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Run(3);
+        Game.Run(3);
         AssertWatched(GetFighter(4));
 
         // Only one fighter is still alive, so the level is decided, and there is nothing more to watch.
         GetFighter(4).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
         Assert.Empty(Errors);
     }
@@ -427,12 +427,12 @@ public sealed class BattleCameraTests : GameTest
     public void DeadPlayersDragTheViewToTheLevelEdges()
     {
         StartLevel(Wide);
-        Host.Run(1);
+        Game.Run(1);
         DieAndWatch();
         PlayerRootScript.self!.health.Revive();
         // As if the next level were wider.
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_expansion!.SetEdgeBox(200, -200, 60, -60);
-        Host.Run(1);
+        Game.Run(1);
         DieAndWatch();
         for (var i = 0; i < 20; i++)
         {
@@ -444,18 +444,18 @@ public sealed class BattleCameraTests : GameTest
         {
             PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
-            Host.Step();
+            Game.Step();
         }
     }
 
     private void Drag(Vector2 direction)
     {
-        Host.input.AddFinger(1, new Vector2(400, 300));
-        Host.Step();
-        Host.input.MoveFinger(1, new Vector2(400, 300) + direction);
-        Host.Step();
-        Host.input.LiftFinger(1);
-        Host.Step(2);
+        Game.input.AddFinger(1, new Vector2(400, 300));
+        Game.Step();
+        Game.input.MoveFinger(1, new Vector2(400, 300) + direction);
+        Game.Step();
+        Game.input.LiftFinger(1);
+        Game.Step(2);
     }
 
     private static PlayerRootScript GetFighter(int number) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == number)!;
@@ -480,7 +480,7 @@ public sealed class BattleCameraTests : GameTest
     private void StartLevel(int level, int bots = 3)
     {
         MatchSetup.Next = new(Level: level, Bots: bots);
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(() => Match.GameHasStartForMap);
         // Only the fighters that the test moves do so, and no black hole appears if all stand still.
         DevConfig.GameMgrBlackHoleGenerateEnabled = false;

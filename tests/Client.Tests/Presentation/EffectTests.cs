@@ -17,7 +17,7 @@ public sealed class EffectTests : LongFrameTest
         {
             Template.Load(file).Instantiate();
         }
-        Host.Run(1);
+        Game.Run(1);
         Assert.Empty(Errors);
     }
 
@@ -27,9 +27,9 @@ public sealed class EffectTests : LongFrameTest
         var renderer = new GameObject("Picture").AddComponent<SpriteRenderer>();
         renderer.gameObject.AddComponent<FadeOutSpriteRenderer>();
         Assert.Equal(0.3f, renderer.color.a, 0.001f);
-        Host.Run(0.25f);
+        Game.Run(0.25f);
         Assert.True(renderer.gameObject.activeSelf);
-        Host.Run(0.1f);
+        Game.Run(0.1f);
         Assert.False(renderer.gameObject.activeSelf);
     }
 
@@ -55,9 +55,9 @@ public sealed class EffectTests : LongFrameTest
         {
             queue.Play(state.ToString());
         }
-        Host.Step();
+        Game.Step();
         Assert.Equal("b", animator.currentState);
-        Host.Step();
+        Game.Step();
         Assert.Equal("c", animator.currentState);
     }
 }

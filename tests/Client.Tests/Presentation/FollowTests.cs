@@ -11,12 +11,12 @@ public sealed class FollowTests : GameTest
         var (follow, target) = Create(new Vector3(5, 20, 30));
         follow.y = 1;
         follow.SetOffset(2, 3);
-        Host.Step();
+        Game.Step();
         Assert.Equal(new Vector3(-100, 24, 32), follow.transform.position);
 
         follow.SetEnable(false);
         target.position = Vector3.zero;
-        Host.Step();
+        Game.Step();
         Assert.Equal(new Vector3(-100, 24, 32), follow.transform.position);
     }
 
@@ -27,13 +27,13 @@ public sealed class FollowTests : GameTest
         follow.gameObject.AddComponent<Camera>().orthographic = true;
         LevelEdges? edges = null;
         follow.Edges = () => edges;
-        Host.Step();
+        Game.Step();
         Assert.Equal(new Vector3(-100, 0, 0), follow.transform.position);
 
         edges = new LevelEdges(-100, 100, -5, 5);
-        Host.Step();
+        Game.Step();
         Assert.InRange(follow.transform.position.z, 1, 10);
-        Host.Run(5);
+        Game.Run(5);
         Assert.InRange(follow.transform.position.z, 70, 97);
         Assert.Equal(0, follow.transform.position.y);
     }
@@ -45,7 +45,7 @@ public sealed class FollowTests : GameTest
         var effect = new GameObject().AddComponent<FollowTransformOffset>();
         effect.Init(target, new Vector3(0, 1, 2));
         target.position = new Vector3(0, 10, 0);
-        Host.Step();
+        Game.Step();
         Assert.Equal(new Vector3(0, 11, 2), effect.transform.position);
     }
 
@@ -61,10 +61,10 @@ public sealed class FollowTests : GameTest
         name.target = head.transform;
         for (var i = 0; i < 20; i++)
         {
-            Host.Step(1, 1f / framesPerSecond);
-            Host.engine.interpolation.Blend(Time.blend);
+            Game.Step(1, 1f / framesPerSecond);
+            Game.engine.interpolation.Blend(Time.blend);
             Assert.Equal(head.transform.position.z, name.transform.position.z, 0.001f);
-            Host.engine.interpolation.Restore();
+            Game.engine.interpolation.Restore();
         }
     }
 

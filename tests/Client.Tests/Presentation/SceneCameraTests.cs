@@ -6,11 +6,11 @@ namespace Client.Tests.Presentation;
 public sealed class SceneCameraTests : GameTest
 {
     [Fact]
-    public void CoveredCamerasAreDisabledAndRestored()
+    public void DisabledCamerasShowNothingUntilRestored()
     {
         var (camera, second) = (AddCamera(6), AddCamera(3));
         SceneCameraMgr.Singleton.SetCamerasState(false);
-        Host.Step();
+        Game.Step();
         Assert.Equal((0, 0), (camera.cullingMask, second.cullingMask));
         camera.cullingMask = 8;
         SceneCameraMgr.Singleton.SetCamerasState(true);
@@ -35,7 +35,7 @@ public sealed class SceneCameraTests : GameTest
         var camera = new GameObject("Camera").AddComponent<Camera>();
         (camera.orthographic, camera.aspect) = (true, aspect);
         camera.gameObject.AddComponent<AutoFixedCameraSize>();
-        Host.Step();
+        Game.Step();
         Assert.Equal(size, camera.orthographicSize, 0.01f);
     }
 
@@ -50,7 +50,7 @@ public sealed class SceneCameraTests : GameTest
         foreach (var aspect in (ReadOnlySpan<float>)[1, 3.5f, 0.7f])
         {
             camera.aspect = aspect;
-            Host.Step();
+            Game.Step();
             Assert.InRange(background.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
         }
     }

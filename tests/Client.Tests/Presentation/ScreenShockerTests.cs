@@ -11,20 +11,20 @@ public sealed class ScreenShockerTests : GameTest
         body.transform.SetPositionAndRotation(new Vector3(0, 3, 2), Quaternion.LookRotation(Vector3.right));
         body.GetComponent<Rigidbody>()!.useGravity = false;
         body.AddComponent<ScreenShocker>();
-        Host.Step();
+        Game.Step();
         ScreenShocker.Shake(new Vector3(5, 0, 0));
-        Host.Run(0.1f);
+        Game.Run(0.1f);
         Assert.Equal(Vector3.zero, ScreenShocker.Offset);
 
         ScreenShocker.Shake(new Vector3(0, 0, 4.3f));
         var farthest = 0f;
         for (var i = 0; i < 20; i++)
         {
-            Host.Step();
+            Game.Step();
             farthest = Math.Max(farthest, ScreenShocker.Offset.magnitude);
         }
         Assert.InRange(farthest, 0.15f, 0.6f);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.InRange(ScreenShocker.Offset.magnitude, 0, 0.01f);
     }
 }

@@ -17,9 +17,9 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void ScriptsEnableSoundInTheFirstScene()
+    public void ScriptsEnableSoundIfMapEditorIsFirstScene()
     {
-        Host.Load("MapEditorSelectTheme");
+        Game.Load("MapEditorSelectTheme");
         RunUntil(static () => Settings.ins is { volume: 1, soundEffect: 1 });
     }
 
@@ -28,7 +28,7 @@ public sealed class SettingsTests : GameTest
     {
         new GameObject("Settings").AddComponent<Settings>().SetQualityLevel(QualityLevel.Low);
         new GameObject("Settings").AddComponent<Settings>();
-        Host.Step();
+        Game.Step();
         Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
     }
 
@@ -82,7 +82,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void PausingTwiceKeepsTheVolume()
+    public void PausedSoundEffectsResumeAtLatestVolume()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         settings.SetEffectVolume(0.6f);
@@ -121,7 +121,7 @@ public sealed class SettingsTests : GameTest
         bool IsHeardAt(float speed)
         {
             Time.timeScale = speed;
-            Host.Step(2);
+            Game.Step(2);
             return sound.isPlaying;
         }
     }

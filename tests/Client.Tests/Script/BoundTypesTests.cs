@@ -69,10 +69,10 @@ public sealed class BoundTypesTests : GameTest
 
         bool CanBeUsed(Type type) =>
             type == typeof(void) || types.Resolve(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_opaqueTypes.Contains(type)
-            || LuaConverter.Get(type).GetType() is not { IsGenericType: true } kind || !s_objectValueTypes.Contains(kind.GetGenericTypeDefinition());
+            || LuaConverter.Get(type).GetType() is not { IsGenericType: true } kind || !s_objectConverters.Contains(kind.GetGenericTypeDefinition());
     }
 
-    private static readonly Type[] s_objectValueTypes = [typeof(ObjectConverter<>), typeof(StructConverter<>)];
+    private static readonly Type[] s_objectConverters = [typeof(ObjectConverter<>), typeof(StructConverter<>)];
 
     /// <summary>The types of the values that a member takes from scripts or returns to them.</summary>
     private static IEnumerable<Type> GetExchangedTypes(LuaType type, MemberInfo member) =>
@@ -109,7 +109,7 @@ public sealed class BoundTypesTests : GameTest
     public void ScriptsCanSetWritableMembers(string place, string names, string value)
     {
         new GameObject("Program").AddComponent<LuaMgr>();
-        Host.Step(2);
+        Game.Step(2);
         LuaMgr.ins!.luaState!.Run($$"""
             local place, value = CS.{{place}}, {{value}}
             for name in ('{{names}}'):gmatch '%S+' do

@@ -64,7 +64,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void MessageSentTwiceIsNotHandedOutTwice()
+    public void NewMessagesAreDistinctAfterSendingOneTwice()
     {
         new GameObject("link").AddComponent<BattleServer>();
         var message = LuaCodeBridge.CreateMsgLuaMsg();
@@ -79,9 +79,9 @@ public sealed class BridgeTests : GameTest
         var text = new GameObject("text", typeof(RectTransform)).AddComponent<Text>();
         Assert.Null(LuaCodeBridge.DoFillAmount(text.transform, 0, 1, 1));
         Assert.NotNull(LuaCodeBridge.DoNumberText(text.transform, 0, 10, 1));
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.InRange(int.Parse(text.text), 1, 9);
-        Host.Run(0.8f);
+        Game.Run(0.8f);
         Assert.Equal("10", text.text);
     }
 }

@@ -14,7 +14,7 @@ public sealed class LuaMgrTests : GameTest
     public LuaMgrTests()
     {
         _scripts = new GameObject("Managers").AddComponent<LuaMgr>();
-        Host.Step();
+        Game.Step();
     }
 
     public override void Dispose()
@@ -41,7 +41,7 @@ public sealed class LuaMgrTests : GameTest
     public void LowMemoryCollectsScriptGarbage()
     {
         ResourcesMgr.EnsureLoaders();
-        Host.Step();
+        Game.Step();
         _scripts.Eval("""
             waste = setmetatable({ {} }, { __mode = 'v' })
             Events.add('Host', 'ON_LOW_MEMEORY', function() heard = next(waste) == nil end)
@@ -114,7 +114,7 @@ public sealed class LuaMgrTests : GameTest
     {
         SceneManager.Register("somewhere", static () => { });
         _scripts.Eval("Events.add('Scene', 'LOADED', function(index) last = index end) Events.add('Game', 'QUIT', function() CS.LuaMgr.ins:Eval('CS.Utils.ServerTime = 77') end)");
-        Host.Load("somewhere");
+        Game.Load("somewhere");
         Assert.Equal("-1", Eval("last"));
         Object.DestroyImmediate(_scripts.gameObject);
         Assert.Equal(77, Utils.ServerTime);
@@ -124,7 +124,7 @@ public sealed class LuaMgrTests : GameTest
         _scripts.CallGlobalEvent("x", "y");
 
         var next = new GameObject("Managers").AddComponent<LuaMgr>();
-        Host.Step();
+        Game.Step();
         Assert.NotNull(next.luaState);
     }
 
@@ -133,12 +133,12 @@ public sealed class LuaMgrTests : GameTest
     {
         new GameObject("Program").AddComponent<MainThread>();
         _scripts.Eval("beats = 0 Events.add('Host', 'NONE_BATTLE_HEART_BEAT', function() beats = beats + 1 end) CS.LuaCodeBridge.MainThreadStartHeartBeat(1)");
-        Host.Run(2.5f);
+        Game.Run(2.5f);
         _scripts.Eval("CS.LuaCodeBridge.MainThreadStopHeartBeat()");
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal("2", Eval("beats"));
         _scripts.Eval("CS.LuaCodeBridge.MainThreadResumeHeartBeat()");
-        Host.Step();
+        Game.Step();
         Assert.Equal("3", Eval("beats"));
     }
 

@@ -12,7 +12,7 @@ public sealed class MenuTests : GameTest
     public MenuTests()
     {
         RestartHandler.EnsurePersistentObjects();
-        Host.Step(2);
+        Game.Step(2);
         LuaMgr.ins!.Eval("heard = ''");
     }
 
@@ -39,11 +39,11 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("Events.add('Host', 'MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD', function() heard = heard .. 'x' end)");
         var menu = new GameObject("Menu").AddComponent<UIPanelPreviewMenu>();
-        Host.Run(1.1f);
+        Game.Run(1.1f);
         menu.OnClickDone();
         menu.OnClickDone();
         Assert.Equal("x", Received);
-        Host.Run(1.1f);
+        Game.Run(1.1f);
         menu.OnClickDone();
         Assert.Equal("xx", Received);
     }
@@ -52,11 +52,11 @@ public sealed class MenuTests : GameTest
     public void WaitNoticeStaysForOtherWaiters()
     {
         LuaMgr.ins!.Eval("Events.fire('ui', 'wait') Events.fire('ui', 'wait', 'map')");
-        Host.Run(2);
+        Game.Run(2);
         foreach (var (ended, isOpen) in new[] { ("", true), (", 'map'", false) })
         {
             LuaMgr.ins.Eval($"Events.fire('ui', 'hide_wait'{ended})");
-            Host.Run(1);
+            Game.Run(1);
             Assert.Equal(isOpen, IsOpen("UIPanelWait"));
         }
     }
@@ -65,10 +65,10 @@ public sealed class MenuTests : GameTest
     public void SlowServerShowsWaitNotice()
     {
         LuaMgr.ins!.Eval("function Rpc.ask(_, _, done) answer = answer or done end Rooms.match(1)");
-        Host.Run(2);
+        Game.Run(2);
         Assert.True(IsOpen("UIPanelWait"));
         LuaMgr.ins.Eval("answer({})");
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal((false, true), (IsOpen("UIPanelWait"), IsOpen("UIPanelMatching")));
     }
 
@@ -78,7 +78,7 @@ public sealed class MenuTests : GameTest
         ControlPlacement[] placements = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlacement(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
         ControlLayout.Save(placements);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelControls', Layer.Top)");
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(placements, MovementUIMgr.ins!.Icons.Select(static icon => icon.Placement));
     }
 
@@ -91,8 +91,8 @@ public sealed class MenuTests : GameTest
             Events.fire('battle', 'JoinOrCreateClose')
             Events.fire('Battle', 'LEVEL_ARRIVED')
             """);
-        Host.Run(1);
-        Assert.Empty(Open("UIPanelDialog", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelFriends"));
+        Game.Run(1);
+        Assert.Empty(FindOpen("UIPanelDialog", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelFriends"));
     }
 
     [Fact]
@@ -154,22 +154,22 @@ public sealed class MenuTests : GameTest
     public void MovementKeysDontConfirmQuit()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Run(2);
+        Game.Run(2);
         Tap(KeyCode.Escape);
         Tap(KeyCode.D);
         Tap(KeyCode.Space);
-        Host.Run(4);
+        Game.Run(4);
         Tap(KeyCode.Space);
-        Assert.False(Host.engine.wantsToQuit);
+        Assert.False(Game.engine.wantsToQuit);
         Tap(KeyCode.Return);
-        Assert.True(Host.engine.wantsToQuit);
+        Assert.True(Game.engine.wantsToQuit);
 
         void Tap(KeyCode key)
         {
-            Host.input.Press(key);
-            Host.Run(0.1f);
-            Host.input.Release(key);
-            Host.Run(0.1f);
+            Game.input.Press(key);
+            Game.Run(0.1f);
+            Game.input.Release(key);
+            Game.Run(0.1f);
         }
     }
 
@@ -183,7 +183,7 @@ public sealed class MenuTests : GameTest
             end
             Panels.Open('UIPanelFriends', Layer.Screen)
             """);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal(0, GameObject.Find("UIPanelFriends/Sheet/Lines/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
     }
 
@@ -191,12 +191,12 @@ public sealed class MenuTests : GameTest
     public void MovementKeysDontFocusChat()
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
-        Host.Run(1);
-        Host.input.Press(KeyCode.A);
-        Host.Step(2);
+        Game.Run(1);
+        Game.input.Press(KeyCode.A);
+        Game.Step(2);
         Assert.Null(EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
-        Host.input.Press(KeyCode.Return);
-        Host.Step(2);
+        Game.input.Press(KeyCode.Return);
+        Game.Step(2);
         Assert.Equal("Say", EngineApi.UI.InputField.focused?.name);
     }
 
@@ -206,12 +206,12 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
         var corner = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Corner")!;
         corner.transform.Find("Say")!.GetComponent<EngineApi.UI.InputField>()!.ActivateInputField();
-        Host.Run(1);
+        Game.Run(1);
         LuaMgr.ins.Eval("Events.fire('battle', 'JoinOrCreateStartLoading')");
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(1, corner.GetComponent<CanvasGroup>()!.alpha);
         EngineApi.UI.InputField.focused!.DeactivateInputField();
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(0, corner.GetComponent<CanvasGroup>()!.alpha);
     }
 
@@ -224,17 +224,17 @@ public sealed class MenuTests : GameTest
             field = friends:Get('Sheet/Say', EngineApi.UI.InputField)
             field:ActivateInputField()
             """);
-        Host.Run(1);
-        Host.input.Type("Hello");
-        Host.Step(2);
-        Host.input.Press(KeyCode.Return);
-        Host.Step();
-        Host.input.Release(KeyCode.Return);
-        Host.Step();
-        Host.input.Type("My secr");
-        Host.Step(2);
+        Game.Run(1);
+        Game.input.Type("Hello");
+        Game.Step(2);
+        Game.input.Press(KeyCode.Return);
+        Game.Step();
+        Game.input.Release(KeyCode.Return);
+        Game.Step();
+        Game.input.Type("My secr");
+        Game.Step(2);
         LuaMgr.ins.Eval("heard = heard .. '/' .. field.text friends:Close()");
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal("Hello/My secr", Received);
     }
 
@@ -242,19 +242,19 @@ public sealed class MenuTests : GameTest
     public void MatchSettingsCloseWithScene()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
-        Host.Step(3);
+        Game.Step(3);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelSettings2', Layer.Menu, true):Leave()");
-        Assert.Equal(["UIPanelDialog"], Open("UIPanelDialog"));
+        Assert.Equal(["UIPanelDialog"], FindOpen("UIPanelDialog"));
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
-        Host.Run(1);
-        Assert.Equal(["UIPanelSelectTheme"], Open("UIPanelSelectTheme", "UIPanelSettings2", "UIPanelDialog"));
+        Game.Run(1);
+        Assert.Equal(["UIPanelSelectTheme"], FindOpen("UIPanelSelectTheme", "UIPanelSettings2", "UIPanelDialog"));
     }
 
     [Fact]
     public void InvitationIsOnTopOfPanels()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Step(3);
+        Game.Step(3);
         LuaMgr.ins!.Eval("""
             Panels.Open('UIPanelSettings2', Layer.Menu)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
@@ -264,28 +264,28 @@ public sealed class MenuTests : GameTest
 
     /// <summary>The setting below the invitation waits for a new key, but doesn't get the one that accepts the invitation.</summary>
     [Fact]
-    public void InvitationKeyIsNotBoundToMovement()
+    public void AcceptingInvitationDoesntBindKey()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Run(1);
+        Game.Run(1);
         LuaMgr.ins!.Eval("""
             function Rooms.accept() heard = 'yes' end
             Panels.Open('UIPanelKey', Layer.Top, 'Walk left', 0, 0)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
-        Host.Run(2);
+        Game.Run(2);
         Tap(KeyCode.Return);
         Assert.Equal(("yes", KeyCode.A), (Received, KeyMap.All[0].Keys[0]));
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.Z);
         Assert.Equal(KeyCode.Z, KeyMap.All[0].Keys[0]);
         KeyMap.Reset();
 
         void Tap(KeyCode key)
         {
-            Host.input.Press(key);
-            Host.input.Release(key);
-            Host.Step(3);
+            Game.input.Press(key);
+            Game.input.Release(key);
+            Game.Step(3);
         }
     }
 
@@ -293,7 +293,7 @@ public sealed class MenuTests : GameTest
     public void JumpKeyDoesntAcceptInvitation()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Run(1);
+        Game.Run(1);
         LuaMgr.ins!.Eval("function Rooms.accept() heard = 'yes' end");
         for (var i = 0; i < 20; i++)
         {
@@ -301,15 +301,15 @@ public sealed class MenuTests : GameTest
             {
                 LuaMgr.ins.Eval("Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })");
             }
-            Host.input.Press(KeyCode.Space);
-            Host.Step(5);
-            Host.input.Release(KeyCode.Space);
-            Host.Step(5);
+            Game.input.Press(KeyCode.Space);
+            Game.Step(5);
+            Game.input.Release(KeyCode.Space);
+            Game.Step(5);
         }
-        Assert.Equal((1, ""), (Open("UIPanelDialog").Count(), Received));
-        Host.Run(0.5f);
-        Host.input.Press(KeyCode.Return);
-        Host.Run(0.5f);
+        Assert.Equal((1, ""), (FindOpen("UIPanelDialog").Count(), Received));
+        Game.Run(0.5f);
+        Game.input.Press(KeyCode.Return);
+        Game.Run(0.5f);
         Assert.Equal("yes", Received);
     }
 
@@ -320,7 +320,7 @@ public sealed class MenuTests : GameTest
     public void KeyPressAnswersOnlyOneQuestion(string below, string next)
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Run(1);
+        Game.Run(1);
         LuaMgr.ins!.Eval("""
             function Rooms.accept(call) heard = heard .. call.name end
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
@@ -328,10 +328,10 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins.Eval(below);
         foreach (var time in new[] { 2, 0.6f })
         {
-            Host.Run(time);
-            Host.input.Press(KeyCode.Return);
-            Host.input.Release(KeyCode.Return);
-            Host.Run(0.2f);
+            Game.Run(time);
+            Game.input.Press(KeyCode.Return);
+            Game.input.Release(KeyCode.Return);
+            Game.Run(0.2f);
             LuaMgr.ins.Eval(next);
             next = "";
         }
@@ -342,13 +342,13 @@ public sealed class MenuTests : GameTest
     public void OwnMapsReopenAfterNewMap()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
-        Host.Step(3);
+        Game.Step(3);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         foreach (var (scene, isOpen) in new[] { ("MapEditorSelectTheme", false), ("MapEditorEntry", true), ("GameLogin", false), ("MapEditorEntry", false) })
         {
             Client.Data.SceneMgr.LoadLevel(scene);
-            Host.Step(3);
-            Assert.Equal(isOpen, Open("UIPanelMyMaps").Any());
+            Game.Step(3);
+            Assert.Equal(isOpen, FindOpen("UIPanelMyMaps").Any());
         }
     }
 
@@ -356,39 +356,39 @@ public sealed class MenuTests : GameTest
     public void HubQuestionsReappearInHub()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Step(3);
+        Game.Step(3);
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             Questions.at_home { title = 'Your video is ready', yes = 'Watch' }
             Questions.withdraw(Questions.at_home { title = 'Is it the same server?', yes = 'Yes' })
             """);
-        Host.Run(0.5f);
-        Assert.Equal(2, Open("UIPanelDialog").Count());
+        Game.Run(0.5f);
+        Assert.Equal(2, FindOpen("UIPanelDialog").Count());
         // The hub is reloaded, with the panels that are open over it.
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Host.Step(3);
-        Assert.Equal(2, Open("UIPanelDialog").Count());
+        Game.Step(3);
+        Assert.Equal(2, FindOpen("UIPanelDialog").Count());
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
-        Host.Step(3);
-        Assert.Empty(Open("UIPanelDialog"));
+        Game.Step(3);
+        Assert.Empty(FindOpen("UIPanelDialog"));
         LuaMgr.ins.Eval("Questions.at_home { title = 'There is a new version', on_yes = function() heard = heard .. 'yes' end }");
-        Assert.Empty(Open("UIPanelDialog"));
+        Assert.Empty(FindOpen("UIPanelDialog"));
         for (var remaining = 2; remaining >= 0; remaining--)
         {
             Client.Data.SceneMgr.LoadLevel("GameLogin");
-            Host.Step(3);
-            Assert.Equal(remaining, Open("UIPanelDialog").Count());
-            Host.Run(1);
+            Game.Step(3);
+            Assert.Equal(remaining, FindOpen("UIPanelDialog").Count());
+            Game.Run(1);
             Object.FindObjectsOfType<EngineApi.UI.Button>().LastOrDefault(static button => button.name == "Yes")?.onClick!.Invoke();
-            Host.Run(0.5f);
+            Game.Run(0.5f);
             Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
-            Host.Step(3);
+            Game.Step(3);
         }
         Assert.Equal("yes", Received);
     }
 
-    private static IEnumerable<string> Open(params string[] panels) =>
+    private static IEnumerable<string> FindOpen(params string[] panels) =>
         Client.Ui.UIMgr.ins!.activePanelLst.Select(static panel => panel.name).Where(panels.Contains);
 
     [Theory]
@@ -406,7 +406,7 @@ public sealed class MenuTests : GameTest
         {
             new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = scene;
         }
-        Host.Step();
+        Game.Step();
         Application.SetFocus(false);
         Application.SetFocus(true);
         Assert.Equal("EnterBackGround EnterForeGround ", Received);

@@ -20,7 +20,7 @@ public sealed class AccountTests : GameTest
     {
         Assert.Equal("guest nil", LogIn());
         RestartHandler.RestartForHotUpdate();
-        Host.Step(10);
+        Game.Step(10);
         Assert.Equal("guest nil", LogIn());
     }
 
@@ -53,7 +53,7 @@ public sealed class AccountTests : GameTest
     {
         IPlatformLibrary.Live = new FakeLibrary();
         RestartHandler.EnsurePersistentObjects();
-        Host.Step(2);
+        Game.Step(2);
         TarskSDKEngine.InitResult(-1);
         LuaMgr.ins!.Eval($"SDKButtJoint.Instance:Init({values})");
         Assert.Equal("Game Town", SDKButtJoint.Instance.m_gameInfo is { } game ? game.appName + " " + game.zoneName : "");
@@ -105,17 +105,17 @@ public sealed class AccountTests : GameTest
     public void PermissionResultIsReported()
     {
         RestartHandler.EnsurePersistentObjects();
-        Host.Step();
+        Game.Step();
         LuaMgr.ins!.Eval("Events.add('Host', 'SDK_PERMISSION_CALLBACK', function(info) permission = info end)");
         LuaCodeBridge.RequestPermissionSequence([18]);
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal("""{"requestCode":999,"ret":0}""", LuaMgr.ins.luaState!.Get<string>("permission"));
     }
 
     private string LogIn()
     {
         RestartHandler.EnsurePersistentObjects();
-        Host.Step(2);
+        Game.Step(2);
         LuaMgr.ins!.Eval("""
             who = ''
             Events.add('Account', 'READY', function(account) who = account.account .. ' ' .. tostring(account.token) end)

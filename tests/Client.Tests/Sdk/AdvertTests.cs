@@ -55,7 +55,7 @@ public sealed class AdvertTests : LongFrameTest
         {
             if (action == "wait")
             {
-                Host.Run(22);
+                Game.Run(22);
             }
             else if (action == "look")
             {
@@ -66,7 +66,7 @@ public sealed class AdvertTests : LongFrameTest
                 Respond(int.Parse(action));
             }
         }
-        Host.Run(5);
+        Game.Run(5);
         Assert.Equal(rewards, _scripts.Calls.Count(static call => call == "SDK.AD_SHOW_FINISH(5)"));
     }
 
@@ -80,12 +80,12 @@ public sealed class AdvertTests : LongFrameTest
         ADMgr.InitSDK();
         ADMgr.ADShow(1);
         Respond(2);
-        Host.Run(5);
+        Game.Run(5);
         _library.Calls.Clear();
         _library.IsReady = isReady;
         ADMgr.ADShow(1);
         Assert.StartsWith(call, Assert.Single(_library.Calls), StringComparison.Ordinal);
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.Equal(!isReady, _scripts.Calls.Exists(static call => call.StartsWith("SDK.ADVIDEO_SHOW_FAIL", StringComparison.Ordinal)));
     }
 
@@ -103,7 +103,7 @@ public sealed class AdvertTests : LongFrameTest
         {
             TarskSDKEngine.Instance.TarskSDKListener($"what=81&code={code}&msg=");
         }
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal(["showChannelAd", "loadChannelAd"], _library.Calls.Select(static call => call.Trim()));
         Assert.Equal(rewards, _scripts.Calls.Count(static call => call == "SDK.AD_SHOW_FINISH(4)"));
     }
@@ -111,7 +111,7 @@ public sealed class AdvertTests : LongFrameTest
     [Fact]
     public void SoundResumesIfAdvertNeverCloses()
     {
-        Host.Load("range");
+        Game.Load("range");
         var sound = Client.Presentation.Settings.ins!;
         var before = sound.soundEffect;
         _library.IsReady = true;
@@ -121,7 +121,7 @@ public sealed class AdvertTests : LongFrameTest
         Respond(2);
         ReturnFromOtherWindow();
         Assert.Equal(0, sound.soundEffect);
-        Host.Run(4);
+        Game.Run(4);
         ReturnFromOtherWindow();
         Assert.Equal(before, sound.soundEffect);
 
@@ -137,7 +137,7 @@ public sealed class AdvertTests : LongFrameTest
         ADMgr.InitConfig("1|7,5");
         ADMgr.InitSDK();
         ADMgr.ADShow(1);
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(1)"], _scripts.Calls);
 
         ADMgr.ADShow(1);
@@ -147,17 +147,17 @@ public sealed class AdvertTests : LongFrameTest
         Respond(6);
         Respond(0);
         Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);
-        Host.Run(2);
+        Game.Run(2);
         Assert.Single(_scripts.Calls);
     }
 
     [Fact]
-    public void ShowWithoutNetworksFails()
+    public void ShowWithoutAdNetworksFails()
     {
         ADMgr.InitConfig("1|");
         ADMgr.InitSDK();
         ADMgr.ADShow(1);
-        Host.Run(1.5f);
+        Game.Run(1.5f);
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(0)"], _scripts.Calls);
     }
 
@@ -176,13 +176,13 @@ public sealed class AdvertTests : LongFrameTest
     [Theory]
     [InlineData(2.5f, true)]
     [InlineData(3.5f, false)]
-    public void LateBannerIsNotShown(float ready, bool isShown)
+    public void LateBannerIsNotShown(float secondsUntilReady, bool isShown)
     {
         var banner = new GameObject("Banner").AddComponent<ADBannerMgr>();
         banner.ADShowBanner(1);
-        Host.Run(ready);
+        Game.Run(secondsUntilReady);
         _library.IsReady = true;
-        Host.Run(5);
+        Game.Run(5);
         Assert.Equal(isShown, _library.Calls.Exists(static call => call.StartsWith("showAds", StringComparison.Ordinal)));
     }
 

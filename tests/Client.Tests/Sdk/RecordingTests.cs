@@ -25,7 +25,7 @@ public sealed class RecordingTests : GameTest
         // The button in the next scene shows that the recording goes on.
         var button = new GameObject("Key").AddComponent<UIRecordScreen>();
         button.m_RecordState = new GameObject("Runs");
-        Host.Step();
+        Game.Step();
         Assert.True(button.m_RecordState.activeSelf);
         Recordings.ScreenRecordStop();
         Recordings.ScreenRecordStop();
@@ -50,16 +50,16 @@ public sealed class RecordingTests : GameTest
     [Fact]
     public void RecordingEndsWithScene()
     {
-        Host.Load("SkinGallery");
-        Host.Run(1);
-        AssertRecordingEndsOn(() => Host.Load("GameLogin"));
+        Game.Load("SkinGallery");
+        Game.Run(1);
+        AssertRecordingEndsOn(() => Game.Load("GameLogin"));
     }
 
     [Fact]
     public void RaceRecordingEndsWithRace()
     {
         MatchSetup.Next = new(Level: 20) { Mode = GameModes.Race };
-        Host.Load("GameLobby");
+        Game.Load("GameLobby");
         RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
         AssertRecordingEndsOn(GameMgr.ins!.SyncGameRoundOver);
     }

@@ -15,14 +15,14 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
             Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
-            Host.Run(1);
+            Game.Run(1);
             if (EventSystem.current!.navigationRoot is { } root && root.name == screen)
             {
                 screens++;
                 errors.AddRange(FindNavigationErrors(root).Select(error => $"{screen}: {error}"));
             }
             Screens.DestroyPanel(screen!);
-            Host.Run(0.3f);
+            Game.Run(0.3f);
         }
         Assert.Empty(errors);
         Assert.InRange(screens, 10, 100);
@@ -33,7 +33,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     public void DownKeyOnMapSelectsGoButton()
     {
         Run("Panels.Open('UIPanelModes', Layer.Menu)");
-        Host.Run(1);
+        Game.Run(1);
         var maps = Screens.activePanelLst[0].transform.Find("Levels")!.GetComponentsInChildren<Toggle>();
         Assert.All(maps, static map => Assert.Equal("Go", map.FindSelectableOnDown()?.name));
     }
@@ -42,7 +42,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     public void TabEntersEachListOnce()
     {
         Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
-        Host.Run(1);
+        Game.Run(1);
         var lists = new List<ScrollRect?>();
         for (GameObject? at = null; lists.Count < 30 && (at = EventSystem.current!.keyboardFocus.FindNext(at)) is not null;)
         {

@@ -15,12 +15,12 @@ public sealed class DialogTests : ScreenTest
     public void KeysChooseDialogButtons(KeyCode key, string answer)
     {
         UICommonDialog.ins!.ShowYesNo("Sure?", RecordAnswer("yes"), RecordAnswer("no"), "Go", "Stay", RecordAnswer("cancel"), "提示");
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(("Note", "Sure?", "Go", "Stay"),
             (Text(Dialog, "Sheet/Title"), Text(Dialog, "Sheet/Detail"), Text(Dialog, "Sheet/Buttons/Yes/Label"), Text(Dialog, "Sheet/Buttons/No/Label")));
         Tap(key);
         Tap(key);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal([answer], _answers);
         Assert.Empty(Screens.activePanelLst);
     }
@@ -29,13 +29,13 @@ public sealed class DialogTests : ScreenTest
     public void ReturnDoesntConfirmDestructiveDialog()
     {
         UICommonDialog.ConfirmIrreversible("Sure?", RecordAnswer("gone"), "Delete", "Keep", "提示");
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.Return);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Run("Questions.ask { title = 'Leaving?', yes = 'Quit', no = 'Stay', is_final = true, on_yes = function() is_gone = true end }");
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.Return);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal((0, "nil"), (_answers.Count, Value("is_gone")));
         Assert.Empty(Screens.activePanelLst);
     }
@@ -48,11 +48,11 @@ public sealed class DialogTests : ScreenTest
         for (var i = 0; i < 2; i++)
         {
             Run("answer = nil Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
-            Host.Run(0.4f);
+            Game.Run(0.4f);
             Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
             Tap(KeyCode.Escape);
             Assert.Equal("nil", Value("answer"));
-            Host.Run(0.5f);
+            Game.Run(0.5f);
             Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
             Assert.Equal("yes", Value("answer"));
         }
@@ -67,12 +67,12 @@ public sealed class DialogTests : ScreenTest
             is_loading = true
             Loading.Step('', function() return is_loading end, true)
             """);
-        Host.Run(2);
+        Game.Run(2);
         Run("is_loading = false");
-        Host.Run(0.4f);
+        Game.Run(0.4f);
         Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
         Assert.Equal("nil", Value("answer"));
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
         Assert.Equal("yes", Value("answer"));
     }
@@ -90,11 +90,11 @@ public sealed class DialogTests : ScreenTest
             return true;
         };
         Run("Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
-        Host.Run(2);
+        Game.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Escape);
         Assert.Equal((true, "nil"), (plugInPanels == null, Value("answer")));
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.Return);
         Assert.Equal("yes", Value("answer"));
     }
@@ -104,9 +104,9 @@ public sealed class DialogTests : ScreenTest
     public void KeysOverVideoReachOnlyVideo()
     {
         Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
-        Host.Run(2);
+        Game.Run(2);
         var video = Template.Load("UI/film.template").Instantiate();
-        Host.Run(2);
+        Game.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Space);
         Assert.Equal((false, "nil"), (video == null, Value("answer")));
@@ -121,7 +121,7 @@ public sealed class DialogTests : ScreenTest
     public void DialogLinesHaveSimilarLengths(string question, int lines)
     {
         UICommonDialog.ins!.ShowYesNo(question, null, null, "Yes", "No", null, "提示");
-        Host.Step(2);
+        Game.Step(2);
         var text = Find<Text>(Dialog, "Sheet/Detail");
         var starts = text.cachedTextGenerator.lines.Select(static line => line.startCharIdx).Append(question.Length).ToArray();
         Assert.Equal(lines, starts.Length - 1);
@@ -133,11 +133,11 @@ public sealed class DialogTests : ScreenTest
     {
         UICommonDialog.ins!.ShowOKCancle("first", RecordAnswer("ok"), RecordAnswer("cancel"), "1");
         UIShowOK.Show("2", "second", null);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal("second", Text(Dialog, "Sheet/Detail"));
         Assert.False(Find<Button>(Dialog, "Sheet/Buttons/No").gameObject.activeSelf);
         Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Click(Find<Button>(Dialog, "Sheet/Buttons/No"));
         Assert.Equal(["cancel"], _answers);
         Assert.Empty(Errors);
@@ -153,7 +153,7 @@ public sealed class DialogTests : ScreenTest
         var seen = new List<string>();
         for (var i = 0; i < 100; i++)
         {
-            Host.Run(0.1f);
+            Game.Run(0.1f);
             var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
             if (pill.gameObject.activeSelf && Text("UIPanelToast", "Pill/Text") is var text && seen.LastOrDefault() != text)
             {
@@ -172,13 +172,13 @@ public sealed class DialogTests : ScreenTest
         UIPopMsg.ShowHint("Mind the edge!");
         UIPopMsg.Show("Saved");
         UIPopMsg.ShowHint("The finish is on the right");
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal("Mind the edge!", Text("UIPanelToast", "Pill/Text"));
         Base.Events.ins.FireLua(group, name);
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
-        Host.Run(1.8f);
+        Game.Run(1.8f);
         Assert.True(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
     }
 
@@ -188,9 +188,9 @@ public sealed class DialogTests : ScreenTest
         UIPopMsg.ReplaceHints("It is full");
         UIPopMsg.Show("Saved");
         UIPopMsg.ReplaceHints("Something is in the way");
-        Host.Run(0.2f);
+        Game.Run(0.2f);
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
-        Host.Run(2.3f);
+        Game.Run(2.3f);
         Assert.Equal("Something is in the way", Text("UIPanelToast", "Pill/Text"));
         // Repeating a message that is still shown doesn't make it appear anew.
         var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
@@ -198,7 +198,7 @@ public sealed class DialogTests : ScreenTest
         {
             UIPopMsg.ReplaceHints("Something is in the way");
             Assert.True(pill.gameObject.activeSelf);
-            Host.Run(0.05f);
+            Game.Run(0.05f);
         }
         UIPopMsg.ReplaceHints("Choose something first");
         Assert.Equal("Choose something first", Text("UIPanelToast", "Pill/Text"));
@@ -208,10 +208,10 @@ public sealed class DialogTests : ScreenTest
     public void ToastsAppearBelowMatchTimers()
     {
         UIPopMsg.Show("In town");
-        Host.Run(3);
+        Game.Run(3);
         new GameObject("Hud").transform.SetParent(new GameObject("Match").transform);
         UIPopMsg.Show("In a match");
-        Host.Run(1);
+        Game.Run(1);
 
         var pill = (RectTransform)Screens.activePanelLst[0].transform.Find("Pill")!;
         Assert.Equal(-132, pill.anchoredPosition.y, 0.01f);

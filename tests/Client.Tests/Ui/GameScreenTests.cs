@@ -22,14 +22,14 @@ public sealed class GameScreenTests : ScreenTest
             Events.add('Game', 'START', function(mode, level) started = mode .. ' ' .. level end)
             Panels.Open('UIPanelStart', Layer.Screen)
             """);
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.Return);
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.UpArrow);
         Tap(KeyCode.Return);
         Tap(KeyCode.DownArrow);
         Tap(KeyCode.Return);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Matches("^1 [1-8]$", Value("started"));
         Assert.Empty(Screens.activePanelLst);
         Assert.Empty(Errors);
@@ -43,17 +43,17 @@ public sealed class GameScreenTests : ScreenTest
             Events.add('Game', 'PLAY', function() Panels.Open('UIPanelModes', Layer.Screen) end)
             Events.add('Game', 'START', function() started = true end)
             """);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Click(Find<Button>("UIPanelStart", "Corner/Settings"));
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Tap(KeyCode.Escape);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         // Return doesn't press the button that was clicked last, and keys that are held for running don't move the focus on the next screen.
         Tap(KeyCode.Return);
-        Host.input.Press(KeyCode.A);
-        Host.Run(2);
+        Game.input.Press(KeyCode.A);
+        Game.Run(2);
         Tap(KeyCode.Return);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal("true", Value("started"));
         Assert.Empty(Errors);
     }
@@ -62,11 +62,11 @@ public sealed class GameScreenTests : ScreenTest
     public void TitleFightersRespawn()
     {
         TitleScene.Build();
-        Host.Run(5);
+        Game.Run(5);
         var fighters = Object.FindObjectsOfType<PlayerRootScript>();
         Assert.Equal(5, fighters.Length);
         fighters[0].allRigidbodies[0].gameObject.transform.root.position += new Vector3(0, 0, 40);
-        Host.Run(4);
+        Game.Run(4);
         Assert.Null(Object.FindObjectsOfType<PlayerRootScript>().FirstOrDefault(fighter => ReferenceEquals(fighter, fighters[0])));
         Assert.Equal(5, Object.FindObjectsOfType<PlayerRootScript>().Length);
         Assert.Empty(Errors);
@@ -77,7 +77,7 @@ public sealed class GameScreenTests : ScreenTest
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         Run("Events.fire('UI', 'Show', 'UIPanelSettings2', Layer.Menu)");
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         const string Panel = "UIPanelSettings2";
         Find<Slider>(Panel, Rows + "Sounds/Volume").value = 0.25f;
         Assert.Equal((0.25f, 0.25f), (settings.soundEffect, Preferences.GetFloat("soundEffect")));
@@ -87,7 +87,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.Equal(QualityLevel.Low, Settings._QualityLevel);
         Assert.Equal("Jump", Find<Transform>(Panel, "Sheet/Keys/List/Viewport/Content/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
         Tap(KeyCode.Escape);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Assert.Empty(Screens.activePanelLst);
         Assert.Empty(Errors);
     }
@@ -97,16 +97,16 @@ public sealed class GameScreenTests : ScreenTest
     {
         const string Panel = "UIPanelSettings2";
         Run($"Panels.Open('{Panel}', Layer.Menu)");
-        Host.Run(1);
+        Game.Run(1);
         var key = Find<Transform>(Panel, "Sheet/Keys/List/Viewport/Content/Rows").GetChild(2).Find("Keys")!.GetChild(0).gameObject;
         EventSystem.current!.SetSelectedGameObject(key);
         foreach (var pressed in (KeyCode[])[KeyCode.X, KeyCode.RightArrow])
         {
             Tap(KeyCode.Return);
-            Host.input.Press(pressed);
-            Host.Run(0.5f);
-            Host.input.Release(pressed);
-            Host.Step();
+            Game.input.Press(pressed);
+            Game.Run(0.5f);
+            Game.input.Release(pressed);
+            Game.Step();
             Assert.Equal((pressed, key), (KeyMap.All[(int)PlayerAction.Jump].Keys[0], EventSystem.current.currentSelectedGameObject));
         }
         KeyMap.Reset();
@@ -144,7 +144,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.False(curtain.activeSelf);
         for (var i = 0; i < 8; i++)
         {
-            Host.Step();
+            Game.Step();
             lines.Add(curtain.activeSelf ? Text("UIPanelLoading", "Curtain/Info") : "-");
         }
         Assert.Equal(["one… 0%", "two… 25%", "two… 25%", "three… 50%", "four… 75%", "-", "-", "-"], lines);
@@ -160,7 +160,7 @@ public sealed class GameScreenTests : ScreenTest
         for (var i = 0; i < 12; i++)
         {
             Run("Loading.Cover(function() return false end)");
-            Host.Run(ShownSeconds);
+            Game.Run(ShownSeconds);
             var tip = Text("UIPanelLoading", "Curtain/Tip");
             Assert.True(tip == last || last == "" || seconds[last] > ReadingTime.Of(last));
             seconds[last = tip] = seconds.GetValueOrDefault(tip) + ShownSeconds;
@@ -183,7 +183,7 @@ public sealed class GameScreenTests : ScreenTest
             Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Screen)
             Panels.Open('UIPanelSettings2', Layer.Menu, true, true, false, '17')
             """);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language).isOn = true;
         Run("""
             Panels.Open('UIPanelModes', Layer.Screen)
@@ -195,7 +195,7 @@ public sealed class GameScreenTests : ScreenTest
             Events.fire('UI', 'ShowDialogOKCancleDefaultSort', '提示', 'Leave the match?')
             Events.fire('ui', 'pop_msg', '尚未开放此功能')
             """);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         var texts = Object.FindObjectsOfType<Text>(true).Select(static text => text.text);
         string[] sameInAll = ["English", "中文", "Space", "Shift", Application.version];
         Assert.DoesNotContain(texts, text => !sameInAll.Contains(text) && Regex.IsMatch(text, foreign));
@@ -236,7 +236,7 @@ public sealed class GameScreenTests : ScreenTest
             end
             {{request}}
             """);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         var text = Find<Text>("UIPanelMatching", "Bar/Text");
         Assert.DoesNotContain(text.cachedTextGenerator.lines, line => Regex.IsMatch(text.text[line.startCharIdx..], "^(Hippo|Otter)"));
         Assert.Matches(@"Sneaky\sHippo", text.text);
@@ -253,10 +253,10 @@ public sealed class GameScreenTests : ScreenTest
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
             Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
-            Host.Run(0.5f);
+            Game.Run(0.5f);
             tooLong.AddRange(Object.FindObjectsOfType<Text>().Where(IsTooLong).Select(text => $"{screen}: {text.text}"));
             Screens.DestroyPanel(screen!);
-            Host.Run(0.3f);
+            Game.Run(0.3f);
         }
         Assert.Empty(tooLong);
     }

@@ -35,14 +35,14 @@ public sealed class ListTests : GameTest
     {
         var (list, _) = CreateList(kind, EntryCount);
         var before = GetVisibleRows(list);
-        Host.input.MoveMouse(Middle);
+        Game.input.MoveMouse(Middle);
         var steps = new[] { 60, -30, 200, -229 };
         foreach (var step in steps)
         {
             for (var i = 0; i < Math.Abs(step); i++)
             {
-                Host.input.Scroll(new Vector2(0, kind == "upwards" ? step : -step).normalized * 0.9f);
-                Host.Step();
+                Game.input.Scroll(new Vector2(0, kind == "upwards" ? step : -step).normalized * 0.9f);
+                Game.Step();
                 var now = GetVisibleRows(list);
                 Assert.True(now.Values.Max(row => row.yMax) >= 49.9f && now.Values.Min(row => row.yMin) <= -49.9f, "The rows don't fill the view.");
                 var moves = now.Where(row => before.ContainsKey(row.Key)).Select(row => row.Value.yMin - before[row.Key].yMin).ToList();
@@ -66,12 +66,12 @@ public sealed class ListTests : GameTest
         {
             shown.Clear();
             list.verticalScrollbar!.value = position;
-            Host.Step(60);
+            Game.Step(60);
             Assert.Contains(GetVisibleRows(list).Keys, index => Math.Abs(index - row) < EntryCount / 50);
             Assert.InRange(shown.Count, 1, 20);
         }
         list.verticalScrollbar!.value = end;
-        Host.Step(60);
+        Game.Step(60);
         var last = GetVisibleRows(list)[EntryCount - 1];
         Assert.Equal(kind == "upwards" ? 50 : -50, kind == "upwards" ? last.yMax : last.yMin, 0.1f);
     }
@@ -82,9 +82,9 @@ public sealed class ListTests : GameTest
         var (list, _) = CreateList("column", 40);
         for (var i = 0; i < 60; i++)
         {
-            Host.input.Press(KeyCode.DownArrow);
-            Host.input.Release(KeyCode.DownArrow);
-            Host.Step(2);
+            Game.input.Press(KeyCode.DownArrow);
+            Game.input.Release(KeyCode.DownArrow);
+            Game.Step(2);
         }
 
         Assert.Equal("39", EventSystem.current!.currentSelectedGameObject!.name);
@@ -98,7 +98,7 @@ public sealed class ListTests : GameTest
         var (list, _) = CreateList(kind, EntryCount);
         EventSystem.current!.SetSelectedGameObject(list.content!.GetComponentInChildren<Button>()!.gameObject);
         list.verticalScrollbar!.value = 0.5f;
-        Host.Step(60);
+        Game.Step(60);
         Assert.Null(EventSystem.current.currentSelectedGameObject);
     }
 
@@ -114,7 +114,7 @@ public sealed class ListTests : GameTest
         grid.m_PullAndLoadMore = true;
         grid.AddListenerPullLoadMore(requests.Add);
         list.verticalScrollbar!.value = 0;
-        Host.Step(60);
+        Game.Step(60);
         Assert.Empty(requests);
 
         for (var i = 0; i < 2; i++)
@@ -125,12 +125,12 @@ public sealed class ListTests : GameTest
 
         var (position, cell) = (GetVisibleRows(list)[count - 1], list.content!.Find($"{count - 1}"));
         grid.ReFillData(count + 5);
-        Host.Step();
+        Game.Step();
         Assert.Equal(position.yMin, GetVisibleRows(list)[count - 1].yMin, 0.1f);
         // The entry keeps its cell: another one would have to load the image again.
         Assert.Same(cell, list.content.Find($"{count - 1}"));
         list.verticalScrollbar.value = 0;
-        Host.Step(60);
+        Game.Step(60);
         Pull(byDragging);
         Assert.Equal([5, 5], requests);
         Assert.Contains(count + 4, GetVisibleRows(list).Keys);
@@ -145,9 +145,9 @@ public sealed class ListTests : GameTest
         grid.AddListenerPullLoadMore(more => grid.ReFillData(count += more));
         for (var i = 0; i < 30; i++)
         {
-            Host.input.Press(KeyCode.DownArrow);
-            Host.input.Release(KeyCode.DownArrow);
-            Host.Step(2);
+            Game.input.Press(KeyCode.DownArrow);
+            Game.input.Release(KeyCode.DownArrow);
+            Game.Step(2);
         }
         Assert.Equal("29", EventSystem.current!.currentSelectedGameObject!.name);
     }
@@ -165,7 +165,7 @@ public sealed class ListTests : GameTest
 
         grid.SetData(70, true);
         grid.SetStartIndex(31);
-        Host.Step();
+        Game.Step();
         Assert.Equal(50, GetVisibleRows(list)[30].yMax, 0.1f);
         Assert.Equal(50, GetVisibleRows(list)[32].yMax, 0.1f);
 
@@ -180,11 +180,11 @@ public sealed class ListTests : GameTest
         var loop = (LoopScrollRect)list;
 
         loop.SrollToCell(150, 6000);
-        Host.Step(120);
+        Game.Step(120);
         Assert.Equal(50, GetVisibleRows(list)[150].yMax, 0.1f);
 
         loop.RefillCellsFromEnd(1);
-        Host.Step(30);
+        Game.Step(30);
         Assert.Equal(-50, GetVisibleRows(list)[198].yMin, 0.1f);
 
         loop.RefillCells(199, true);
@@ -192,15 +192,15 @@ public sealed class ListTests : GameTest
 
         // The list mustn't scroll away from the last entry while the player reads it.
         loop.totalCount += 2;
-        Host.Step(30);
+        Game.Step(30);
         Assert.Equal(-50, GetVisibleRows(list)[199].yMin, 0.1f);
 
         loop.snapsToCenter = true;
-        Host.Step(120);
+        Game.Step(120);
         Assert.Contains(GetVisibleRows(list).Values, row => MathF.Abs(row.center.y) < 0.5f);
 
         loop.totalCount = 3;
-        Host.Step(60);
+        Game.Step(60);
         Assert.Equal([0, 1, 2], GetVisibleRows(list).Keys.Order());
     }
 
@@ -210,7 +210,7 @@ public sealed class ListTests : GameTest
     [InlineData(0, 0, true, 10, 4, 3)]
     [InlineData(0, 0, false, 10, 3, 4)]
     [InlineData(0, 0, true, 13, 4, 4)]
-    public void CellsOfEqualSizeFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
+    public void CellsOfEqualSizeFillRowsOrColumns(int rows, int columns, bool byRow, int count, int expectedRows, int expectedColumns)
     {
         var view = CreateCells();
         var content = view.contentRectTransform;
@@ -221,13 +221,13 @@ public sealed class ListTests : GameTest
         var cells = content.Cast<Transform>().Where(cell => cell.gameObject.activeSelf).Cast<RectTransform>()
             .ToDictionary(cell => cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex(), cell => cell.anchoredPosition);
         // Only three rows fit into the view.
-        Assert.Equal(Math.Min(seenRows, 3), cells.Values.Select(position => position.y).Distinct().Count());
-        Assert.Equal(seenColumns, cells.Values.Select(position => position.x).Distinct().Count());
-        Assert.Equal(byRow && seenColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);
+        Assert.Equal(Math.Min(expectedRows, 3), cells.Values.Select(position => position.y).Distinct().Count());
+        Assert.Equal(expectedColumns, cells.Values.Select(position => position.x).Distinct().Count());
+        Assert.Equal(byRow && expectedColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);
 
         // At the bottom the last row exists, and the one that went out of view is reused.
         view.mScrollRect.verticalNormalizedPosition = 0;
-        Host.Step(2);
+        Game.Step(2);
         Assert.Contains(content.Cast<Transform>(), cell =>
             cell.gameObject.activeSelf && cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex() == count);
         Assert.InRange(content.childCount, 1, 16);
@@ -240,9 +240,9 @@ public sealed class ListTests : GameTest
         view.Initialize(40);
         for (var i = 0; i < 60; i++)
         {
-            Host.input.Press(KeyCode.DownArrow);
-            Host.input.Release(KeyCode.DownArrow);
-            Host.Step(2);
+            Game.input.Press(KeyCode.DownArrow);
+            Game.input.Release(KeyCode.DownArrow);
+            Game.Step(2);
         }
 
         Assert.Equal(40, EventSystem.current!.currentSelectedGameObject!.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex());
@@ -301,14 +301,14 @@ public sealed class ListTests : GameTest
 
         center.JumpTo(4);
         center.JumpTo(3);
-        Host.Step(60);
+        Game.Step(60);
         Assert.Equal(-470, content.anchoredPosition.x, 0.1f);
 
         content.anchoredPosition = new Vector2(-160, 0);
         center.OnEndDrag(null);
         content.anchoredPosition = new Vector2(-140, 0);
         center.OnEndDrag(null);
-        Host.Step(60);
+        Game.Step(60);
         Assert.Equal(-30, content.anchoredPosition.x, 0.1f);
         Assert.Equal([3, 2, 1], chosen);
     }
@@ -330,23 +330,23 @@ public sealed class ListTests : GameTest
 
     private void Pull(bool byDragging)
     {
-        Host.input.MoveMouse(Middle);
+        Game.input.MoveMouse(Middle);
         if (byDragging)
         {
-            Host.input.Press(KeyCode.Mouse0);
-            Host.Step();
+            Game.input.Press(KeyCode.Mouse0);
+            Game.Step();
             for (var i = 1; i < 6; i++)
             {
-                Host.input.MoveMouse(Middle + Vector2.up * i * 8);
-                Host.Step();
+                Game.input.MoveMouse(Middle + Vector2.up * i * 8);
+                Game.Step();
             }
-            Host.input.Release(KeyCode.Mouse0);
+            Game.input.Release(KeyCode.Mouse0);
         }
         else
         {
-            Host.input.Scroll(Vector2.down);
+            Game.input.Scroll(Vector2.down);
         }
-        Host.Step(60);
+        Game.Step(60);
     }
 
     /// <returns>The list, and the entries that were filled.</returns>
@@ -408,7 +408,7 @@ public sealed class ListTests : GameTest
             root.SetActive(true);
             grid.SetData(count, true);
         }
-        Host.Step();
+        Game.Step();
         return (list, shown);
     }
 }

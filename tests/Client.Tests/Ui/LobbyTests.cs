@@ -11,7 +11,7 @@ public sealed class LobbyTests : ScreenTest
         var sprites = Enumerable.Range(0, 11).Select(_ => Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero)).ToArray();
         var icon = new GameObject("Icon", typeof(Image)).AddComponent<LoginTeamIcon>();
         icon.imgs = [.. sprites.Select(sprite => CreateImage(sprite, "i"))];
-        Host.Step();
+        Game.Step();
         Assert.InRange(Preferences.GetInt("teamid"), 2, 11);
 
         var colors = new GameObject("Colors").AddComponent<ColorSelect>();

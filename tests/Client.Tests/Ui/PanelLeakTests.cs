@@ -17,7 +17,7 @@ public sealed class PanelLeakTests : ScreenTest
             Run("collectgarbage()");
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            Host.Step();
+            Game.Step();
         }
         Assert.Equal([], screens.Where((_, i) => first[i].IsAlive));
     }
@@ -26,10 +26,10 @@ public sealed class PanelLeakTests : ScreenTest
     private WeakReference OpenAndClose(string? screen)
     {
         Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         var panel = Screens.activePanelLst.Find(open => open.name == screen);
         Screens.DestroyPanel(screen!);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         return new(panel?.gameObject);
     }
 }

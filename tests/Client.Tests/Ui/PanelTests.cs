@@ -8,10 +8,10 @@ namespace Client.Tests.Ui;
 
 public sealed class PanelTests : ScreenTest
 {
-    private int[] Orders => [.. Screens.activePanelLst.Select(panel => panel.GetComponent<Canvas>()!.sortingOrder).Reverse()];
+    private int[] SortingOrders => [.. Screens.activePanelLst.Select(panel => panel.GetComponent<Canvas>()!.sortingOrder).Reverse()];
 
     [Fact]
-    public void PanelsAreDrawnInStackOrder()
+    public void PanelsGetSortingOrderDepthAndLayer()
     {
         WritePanel("A", "+ UILuaPanel\n  is3dPanel: yes");
         WritePanel("B", "+ UILuaPanel\n  showOrder: 500");
@@ -19,7 +19,7 @@ public sealed class PanelTests : ScreenTest
         Screens.ShowOrCreatePanel("A", 0);
         Screens.ShowOrCreatePanel("B", 0);
         Screens.ShowOrCreatePanel("C", 0);
-        Assert.Equal([10, 20, 500], Orders.Order());
+        Assert.Equal([10, 20, 500], SortingOrders.Order());
         Assert.Equal([0, 10, 10], Screens.activePanelLst.Select(panel => panel.transform.localPosition.z).Order());
 
         Screens.ShowOrCreatePanel("D", 0);
@@ -36,7 +36,7 @@ public sealed class PanelTests : ScreenTest
         new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [camera];
         WritePanel("Low", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
         WritePanel("Full", "+ UILuaPanel\n  isFullScreenUI: yes");
-        Host.Step();
+        Game.Step();
         Screens.ShowOrCreatePanel("Low", 0);
         Screens.ShowOrCreatePanel("Full", 1);
         var button = Find<Button>("Low", "Key");
@@ -47,7 +47,7 @@ public sealed class PanelTests : ScreenTest
 
         Assert.True(Screens.DestroyPanel("Full"));
         // Clicks on something that has only just appeared don't count.
-        Host.Step(30);
+        Game.Step(30);
         Click(button);
         Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, button.gameObject.layer));
         Assert.False(Screens.DestroyPanel("Full"));
@@ -65,8 +65,8 @@ public sealed class PanelTests : ScreenTest
         button.GetComponent<PressSound>()!.hover = "";
         button.onClick!.AddListener(() => Screens.DestroyPanel("P"));
         var isHeard = false;
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
-        Host.Step();
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Game.Step();
         Action press = isEscape ? () => Tap(KeyCode.Escape) : () => Click(button);
         press();
         Assert.Equal((true, true), (button == null, isHeard));
@@ -86,8 +86,8 @@ public sealed class PanelTests : ScreenTest
             """);
         Screens.ShowOrCreatePanel("P", 0);
         var isHeard = false;
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
-        Host.Step();
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Game.Step();
         foreach (var (heardByNow, presses) in new[] { (false, "1"), (true, "2"), (true, "2") })
         {
             Tap(KeyCode.Escape);
@@ -102,13 +102,13 @@ public sealed class PanelTests : ScreenTest
         new GameObject("Settings").AddComponent<Settings>();
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound\nobject Other\n  at: 200 0\n  + Image\n  + Button\n  + PressSound");
         var isHeard = false;
-        Host.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
-        Host.input.MoveMouse(Screens.transform.position);
-        Host.Step();
+        Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Game.input.MoveMouse(Screens.transform.position);
+        Game.Step();
         (Action Act, bool HasSound)[] steps =
         [
             (() => Screens.ShowOrCreatePanel("P", 0), false),
-            (() => Host.input.MoveMouse(Screens.transform.position + new Vector3(200, 0)), true),
+            (() => Game.input.MoveMouse(Screens.transform.position + new Vector3(200, 0)), true),
             (() => Tap(KeyCode.Tab), true),
             (() => Tap(KeyCode.LeftArrow), false),
             (() => Tap(KeyCode.RightArrow), true),
@@ -118,7 +118,7 @@ public sealed class PanelTests : ScreenTest
         {
             isHeard = false;
             step.Act();
-            Host.Run(0.5f);
+            Game.Run(0.5f);
             Assert.Equal(step.HasSound, isHeard);
         });
     }
@@ -142,13 +142,13 @@ public sealed class PanelTests : ScreenTest
             panel.cs:AddAsyncTask(function() calls[#calls + 1] = 'task' end, true, false, 1)
             """);
         Assert.Equal("true false P", Value("tostring(bound) .. ' ' .. tostring(missing) .. ' ' .. panel.gameObject.name"));
-        Host.Step(3);
+        Game.Step(3);
         Click(Find<Button>("P", "Btn"));
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Screens.ClosePanel("P");
         Screens.ShowOrCreatePanel("P", 1);
         Screens.DestroyPanel("P");
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(
             "Awake OnEnable Start task Pressed timer once timer OnClose OnDisable OnEnable OnShow OnDisable OnDestroy dtor", Value("table.concat(calls, ' ')"));
         Assert.Equal("nil", Value("panel.transform"));
@@ -166,7 +166,7 @@ public sealed class PanelTests : ScreenTest
     {
         WritePanel("Bad", "+ UILuaPanel\nobject Half\n  + Image", script);
         Screens.ShowOrCreatePanel("Bad", 1);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Contains(Errors, error => error.Contains(problem));
         // A note with a close button takes the place of the panel's content.
         Assert.False(Find<Image>("Bad", "Half").gameObject.activeSelf);
@@ -182,16 +182,16 @@ public sealed class PanelTests : ScreenTest
         WritePanel("High", TwoButtons);
         WritePanel("Toast", "+ UILuaPanel\nobject Words\n  + Image");
         Screens.ShowOrCreatePanel("Low", 0);
-        Host.Run(1);
+        Game.Run(1);
         Tap(KeyCode.LeftArrow);
         Screens.ShowOrCreatePanel("High", 1);
         Screens.ShowOrCreatePanel("Toast", 4);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal("High/B", Selected());
         Tap(KeyCode.LeftArrow);
         Assert.Equal("High/A", Selected());
         Screens.ClosePanel("High");
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal("Low/A", Selected());
 
         static string Selected() =>
@@ -206,12 +206,12 @@ public sealed class PanelTests : ScreenTest
         var first = Screens.activePanelLst[0];
         Screens.ClosePanel("P");
         Screens.ShowOrCreatePanel("P", 0);
-        Host.Step();
+        Game.Step();
         Assert.Equal([first], Screens.activePanelLst);
 
         Screens.DestroyPanel("P");
         Screens.ShowOrCreatePanel("P", 0);
-        Host.Step(2);
+        Game.Step(2);
         Assert.True(Screens.activePanelLst is [var second] && second != null && second != first);
     }
 
@@ -222,7 +222,7 @@ public sealed class PanelTests : ScreenTest
     {
         WritePanel("P", "+ UILuaPanel\n" + control, "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
-        Host.Step(2);
+        Game.Step(2);
         Click(Find<Selectable>("P", "Control"));
         Tap(KeyCode.Escape);
         Assert.Single(Screens.activePanelLst);
@@ -235,7 +235,7 @@ public sealed class PanelTests : ScreenTest
     {
         WritePanel("P", "+ UILuaPanel\n+ KeyCatcher", "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
-        Host.Step(2);
+        Game.Step(2);
         Tap(KeyCode.Escape);
         Assert.Empty(Screens.activePanelLst);
     }
@@ -264,7 +264,7 @@ public sealed class PanelTests : ScreenTest
 
         panel.RemoveBatchComponent(rows[1]);
         Object.DestroyImmediate(rows[1]);
-        Host.Step();
+        Game.Step();
         Assert.Equal(2, root.GetChild(0).childCount);
         Assert.Equal(second, names[2].position);
         panel.UnBatch();

@@ -18,11 +18,11 @@ public sealed class PointerTests : ScreenTest
 
     private void Hold(Component control, float seconds)
     {
-        Host.input.MoveMouse(control.transform.position);
-        Host.input.Press(KeyCode.Mouse0);
-        Host.Run(seconds);
-        Host.input.Release(KeyCode.Mouse0);
-        Host.Step(2);
+        Game.input.MoveMouse(control.transform.position);
+        Game.input.Press(KeyCode.Mouse0);
+        Game.Run(seconds);
+        Game.input.Release(KeyCode.Mouse0);
+        Game.Step(2);
     }
 
     [Theory]
@@ -38,7 +38,7 @@ public sealed class PointerTests : ScreenTest
         control.onLongPress += _ => _events.Add("long");
         control.onPress += isDown => _events.Add($"press {isDown}");
         control.onPointerUpEx += isSwipe => _events.Add($"swipe {isSwipe}");
-        Host.Step();
+        Game.Step();
         Time.timeScale = timeScale;
         Hold(control, seconds);
         Assert.Equal(expected, string.Join(' ', _events));
@@ -51,7 +51,7 @@ public sealed class PointerTests : ScreenTest
         control.onPointerClick += _ => _events.Add("click");
         control.onLongPress += _ => _events.Add("long");
         control.onLongPressContinue += _ => _events.Add("on");
-        Host.Step();
+        Game.Step();
         Hold(control, 0.8f);
         Assert.Equal("long", _events[0]);
         Assert.InRange(_events.Count(static what => what == "on"), 3, 4);
@@ -64,10 +64,10 @@ public sealed class PointerTests : ScreenTest
         var control = CreateControl<LongPressEvent>();
         control.onLongPress += go => go.SetActive(false);
         control.onLongPressContinue += _ => _events.Add("on");
-        Host.Step();
+        Game.Step();
         Hold(control, 0.7f);
         control.gameObject.SetActive(true);
-        Host.Run(1);
+        Game.Run(1);
         Assert.Empty(_events);
     }
 
@@ -76,12 +76,12 @@ public sealed class PointerTests : ScreenTest
     {
         var button = CreateControl<Button>();
         button.gameObject.AddComponent<PressFeel>();
-        Host.Step();
-        Host.input.MoveMouse(button.transform.position);
+        Game.Step();
+        Game.input.MoveMouse(button.transform.position);
         foreach (var isOn in (bool[])[true, false, true])
         {
             button.interactable = isOn;
-            Host.Run(0.3f);
+            Game.Run(0.3f);
             Assert.Equal(isOn, button.transform.localScale.x > 1.03f);
         }
     }
@@ -97,7 +97,7 @@ public sealed class PointerTests : ScreenTest
         Tap(KeyCode.Return);
         Assert.True(button.transform.localScale.x < 1);
         Assert.NotNull(button.image!.overrideSprite);
-        Host.Step(30);
+        Game.Step(30);
         Assert.Equal(1, button.transform.localScale.x, 0.001f);
         Assert.Null(button.image.overrideSprite);
         // The focus frame has been added meanwhile, and must not stay shifted.
@@ -116,18 +116,18 @@ public sealed class PointerTests : ScreenTest
         control.pivot = Vector2.zero;
         button.gameObject.AddComponent<PressFeel>();
         button.onClick!.AddListener(() => _events.Add("click"));
-        Host.Step();
+        Game.Step();
         var (middle, edge) = (control.TransformPoint(control.rect.center), control.TransformPoint(control.rect.max - Vector2.one));
-        Host.input.MoveMouse(edge);
-        Host.Run(0.3f);
-        Host.input.Press(KeyCode.Mouse0);
-        Host.Run(0.1f);
+        Game.input.MoveMouse(edge);
+        Game.Run(0.3f);
+        Game.input.Press(KeyCode.Mouse0);
+        Game.Run(0.1f);
         Assert.True(control.localScale.x < 0.98f);
         Assert.Equal(0, (control.TransformPoint(control.rect.center) - middle).magnitude, 0.01f);
-        Host.input.MoveMouse(edge + new Vector3(slide, 0));
-        Host.Step();
-        Host.input.Release(KeyCode.Mouse0);
-        Host.Step(2);
+        Game.input.MoveMouse(edge + new Vector3(slide, 0));
+        Game.Step();
+        Game.input.Release(KeyCode.Mouse0);
+        Game.Step(2);
         Assert.Equal(expected, string.Join(' ', _events));
     }
 
@@ -137,14 +137,14 @@ public sealed class PointerTests : ScreenTest
     {
         var button = CreateControl<Button>();
         button.onClick!.AddListener(() => _events.Add("click"));
-        Host.Step();
-        Host.input.MoveMouse(button.transform.position);
-        Host.input.Press(KeyCode.Mouse0);
-        Host.Step(2);
+        Game.Step();
+        Game.input.MoveMouse(button.transform.position);
+        Game.input.Press(KeyCode.Mouse0);
+        Game.Step(2);
         ((RectTransform)button.transform).anchoredPosition += new Vector2(0, 300);
-        Host.Step();
-        Host.input.Release(KeyCode.Mouse0);
-        Host.Step(2);
+        Game.Step();
+        Game.input.Release(KeyCode.Mouse0);
+        Game.Step(2);
         Assert.Empty(_events);
     }
 
@@ -154,11 +154,11 @@ public sealed class PointerTests : ScreenTest
         var control = CreateControl<LazyButton>();
         control.onClick!.AddListener(() => _events.Add("click"));
         control.onFastClick.AddListener(() => _events.Add("fast"));
-        Host.Run(1.2f);
+        Game.Run(1.2f);
         Click(control);
-        Host.Run(0.9f);
+        Game.Run(0.9f);
         Click(control);
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         Click(control);
         Assert.Equal("click fast click", string.Join(' ', _events));
         Assert.Equal("Not so fast! Try again in a moment", Text("UIPanelToast", "Pill/Text"));
@@ -170,12 +170,12 @@ public sealed class PointerTests : ScreenTest
         var pad = CreateControl<UICoordinateDrag>();
         pad.rect = (RectTransform)pad.transform;
         pad.onPositionChanged = position => _events.Add($"{position.x:0.##} {position.y:0.##}");
-        Host.Step();
+        Game.Step();
         // The second point is in a corner of the rectangle, outside the round pad.
         foreach (var position in (Vector3[])[new(50, -20), new(90, 90)])
         {
-            Host.input.Click(pad.transform.TransformPoint(position));
-            Host.Step(3);
+            Game.input.Click(pad.transform.TransformPoint(position));
+            Game.Step(3);
         }
         Assert.Equal(["0.25 -0.1"], _events);
     }

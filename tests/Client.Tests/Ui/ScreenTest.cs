@@ -21,7 +21,7 @@ public abstract class ScreenTest : LongFrameTest
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program").AddComponent<GameObjectSingleton>();
         Screens = UIMgr.EnsureInstance();
-        Host.Step();
+        Game.Step();
     }
 
     protected UIMgr Screens { get; }
@@ -56,16 +56,16 @@ public abstract class ScreenTest : LongFrameTest
 
     protected void Tap(KeyCode key)
     {
-        Host.input.Press(key);
-        Host.input.Release(key);
-        Host.Step(3);
+        Game.input.Press(key);
+        Game.input.Release(key);
+        Game.Step(3);
     }
 
     protected void Click(Component control)
     {
         var position = ((RectTransform)control.transform).TransformPoint(((RectTransform)control.transform).rect.center);
-        Host.input.Click(position);
-        Host.Step(3);
+        Game.input.Click(position);
+        Game.Step(3);
     }
 
     protected T Find<T>(string panel, string path) where T : Component =>

@@ -16,8 +16,8 @@ public sealed class TapAreaTests : ScreenTest
         AreaClick.Ins.CancelCheck(a);
         AreaClick.Ins.CancelCheck(a);
         Assert.Equal((1, 2, 1, 3), (a, b, Add("c", new Rect(0, 0, 50, 50)), Add("d", new Rect(9, 9, 9, 9))));
-        Host.input.Click(new Vector2(40, 40));
-        Host.Step(4);
+        Game.input.Click(new Vector2(40, 40));
+        Game.Step(4);
         Assert.Equal(["b-", "c+", "d-"], _events.Order());
 
         _events.Clear();
@@ -34,7 +34,7 @@ public sealed class TapAreaTests : ScreenTest
     {
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
         Screens.ShowOrCreatePanel("P", 0);
-        Host.Step(2);
+        Game.Step(2);
         var button = Find<Button>("P", "Key");
         button.onClick!.AddListener(() => Add("new", new Rect(0, 0, 10, 10)));
         Add("old", new Rect(0, 0, 10, 10));
@@ -45,16 +45,16 @@ public sealed class TapAreaTests : ScreenTest
     [Theory]
     [InlineData(20, 2, true)]
     [InlineData(20, 20, false)]
-    public void DiagonalMoveIsASwipe(float x, float y, bool isTap)
+    public void OnlyDiagonalMoveIsASwipe(float x, float y, bool isTap)
     {
         Add("a", new Rect(0, 0, 500, 500));
-        Host.input.MoveMouse(new Vector2(100, 100));
-        Host.input.Press(KeyCode.Mouse0);
-        Host.Step(2);
-        Host.input.MoveMouse(new Vector2(100 + x, 100 + y));
-        Host.Step(2);
-        Host.input.Release(KeyCode.Mouse0);
-        Host.Step(2);
+        Game.input.MoveMouse(new Vector2(100, 100));
+        Game.input.Press(KeyCode.Mouse0);
+        Game.Step(2);
+        Game.input.MoveMouse(new Vector2(100 + x, 100 + y));
+        Game.Step(2);
+        Game.input.Release(KeyCode.Mouse0);
+        Game.Step(2);
         Assert.Equal(isTap ? ["a+"] : [], _events);
     }
 

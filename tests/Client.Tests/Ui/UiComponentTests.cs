@@ -32,7 +32,7 @@ public sealed class UiComponentTests : ScreenTest
         group.Reset();
         var rows = Enumerable.Range(0, 2).Select(i => Add($"Row{i}", stack)).ToList();
         rows.ForEach(static row => row.sizeDelta = new Vector2(50, 30));
-        Host.Step(2);
+        Game.Step(2);
         Assert.Equal(35, rows[1].localPosition.y - rows[0].localPosition.y, 0.01f);
     }
 
@@ -61,7 +61,7 @@ public sealed class UiComponentTests : ScreenTest
         var disc = new GameObject("Disc", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI }.AddComponent<CircleImage>();
         disc.transform.SetParent(Screens.transform, false);
         (disc.fillPercent, disc.fill, disc.thickness, disc.sprite) = (percent, fill, 12, Shapes.white);
-        Host.Step(2);
+        Game.Step(2);
         var position = disc.transform.TransformPoint(new Vector3(x, y));
         Assert.Equal(hits, disc.IsRaycastLocationValid(position, disc.canvas!.rootCanvas!.worldCamera));
     }
@@ -82,13 +82,14 @@ public sealed class UiComponentTests : ScreenTest
         var texts = all.GetComponentsInChildren<Text>(true)
             .Where(static text =>
                 text.fontSize <= MaxFontSize && text.name != "Sign" && text.GetComponent<Outline>() == null && GetBackgroundColor(text).a > 0.9f).ToList();
-        var pale = texts.FindAll(static text =>
+        var lowContrast = texts.FindAll(static text =>
         {
-            var ground = GetBackgroundColor(text);
-            var (foreground, background) = (GetLuminance(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, GetLuminance(ground) + 0.05f);
+            var backgroundColor = GetBackgroundColor(text);
+            var (foreground, background) = (GetLuminance(Color.Lerp(backgroundColor, text.color, text.color.a)) + 0.05f, GetLuminance(backgroundColor) + 0.05f);
             return Math.Max(foreground / background, background / foreground) < 4.5f;
         });
-        Assert.True(pale.Count == 0, string.Join('\n', pale.Select(static text => $"{text.transform.parent!.parent?.name}/{text.transform.parent.name}/{text.name}")));
+        Assert.True(lowContrast.Count == 0,
+            string.Join('\n', lowContrast.Select(static text => $"{text.transform.parent!.parent?.name}/{text.transform.parent.name}/{text.name}")));
         Assert.InRange(texts.Count, 50, int.MaxValue);
     }
 

@@ -259,7 +259,7 @@ public sealed class HeldWeaponTests : WeaponTest
         RunSeconds(0.6f);
         Assert.True(IsLooping());
         Time.timeScale = 0;
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.False(IsLooping());
         Time.timeScale = 1;
         RunSeconds(0.6f);
@@ -311,7 +311,7 @@ public sealed class HeldWeaponTests : WeaponTest
     [InlineData(1, 0.1f, 2)]
     [InlineData(9, 0.1f, 2)]
     [InlineData(9, 0.2f, 1)]
-    public void EarlyAttacksAreBuffered(int weaponId, float early, int attacks)
+    public void OnlySlightlyEarlyAttacksAreBuffered(int weaponId, float early, int attacks)
     {
         var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         RunSeconds(2);
@@ -344,7 +344,7 @@ public sealed class HeldWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void ShotAfterLateShotFiresWhenReportedAgain()
+    public void TooEarlyRemoteShotFiresOnceWhenReportedAgain()
     {
         Connect(isHost: true);
         var other = CreatePlayer(Vector3.zero, 1, 10);
@@ -438,7 +438,7 @@ public sealed class HeldWeaponTests : WeaponTest
 
     /// <summary>A hit on a weapon at most knocks it away. If the punch has hit the fighter on the host, the host's message triggers the sparks.</summary>
     [Fact]
-    public void GuestsSeeNoSparksForHitsOnWeapons()
+    public void PunchedWeaponsCauseNoSparksUntilHostReportsDamage()
     {
         Connect(isHost: false);
         var (attacker, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -1.7f), 1, 3));

@@ -8,7 +8,7 @@ namespace Client.Tests.Weapons;
 public sealed class LooseWeaponTests : WeaponTest
 {
     [Fact]
-    public void TouchingAWeaponPicksItUp()
+    public void TouchPicksUpWeaponAndUnknownWeaponChangesNothing()
     {
         var fighter = CreatePlayer(Vector3.zero);
         Spawn(1, new Vector3(0, 1.5f, -0.6f));
@@ -112,7 +112,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(true, 30, 100, false)]
     [InlineData(true, 19, 100, true)]
     [InlineData(false, 30, 100, true)]
-    public void OnlyFastThrownWeaponsHurt(bool isThrown, float speed, int remainingHealth, bool isHost)
+    public void OnlyFastThrownWeaponsHurtAndOnlyOnHost(bool isThrown, float speed, int remainingHealth, bool isHost)
     {
         Connect(isHost);
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
@@ -151,7 +151,7 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void ThrowsAtHeldWeaponsDoNotKnockBack()
+    public void ThrownWeaponsHurtArmedFightersWithoutKnockback()
     {
         var (thrower, target) = (CreatePlayer(Vector3.zero, 0, 1), CreatePlayer(new Vector3(0, 0, -6), 1, 1));
         Aim(thrower, 0);
@@ -165,14 +165,14 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void ThrowsRightAfterTurningUseTheNewAim()
+    public void ThrowsImmediatelyAfterTurningUseNewAim()
     {
         var thrower = CreatePlayer(Vector3.zero, 0, 1);
         thrower.SetHasControl();
         thrower.isLookRightNow = true;
         RunSeconds(1);
-        Host.input.Press(KeyCode.A);
-        Host.input.Press(KeyCode.Q);
+        Game.input.Press(KeyCode.A);
+        Game.input.Press(KeyCode.Q);
         RunSteps(5);
         Assert.True(Assert.Single(MultiPlayerMgr.ins!.LooseWeapons).transform.position.z > 1);
     }
@@ -188,7 +188,7 @@ public sealed class LooseWeaponTests : WeaponTest
         }
         Spawn(1, new Vector3(0, 1, 3));
         RunSeconds(1);
-        Host.Step(1, 60);
+        Game.Step(1, 60);
         RunSeconds(1);
         Assert.Equal(isAlone ? 1 : 0, MultiPlayerMgr.ins!.LooseWeapons.Count);
     }

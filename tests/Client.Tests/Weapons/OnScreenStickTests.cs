@@ -41,10 +41,10 @@ public sealed class OnScreenStickTests : WeaponTest
     [InlineData(Cancel.ByDistance, false, 300, 0)]
     [InlineData(Cancel.ByDistance, true, 80, 0)]
     [InlineData(Cancel.None, true, 300, 0)]
-    public void ShotsCanBeCanceled(Cancel mode, bool fires, params int[] direction)
+    public void ShotsCanBeCanceled(Cancel mode, bool fires, params int[] path)
     {
         var stick = FireJoyStick.ins!;
-        Pull(stick, mode, direction);
+        Pull(stick, mode, path);
 
         Assert.Equal(fires ? 11 : 12, _fighter.aggress.bulletNumLeft);
     }
@@ -94,12 +94,12 @@ public sealed class OnScreenStickTests : WeaponTest
     {
         _fighter.GetComponent<LocalControls>()!.enabled = true;
         _fighter.aggress.GiveupArm();
-        Host.input.MoveMouse(At(FireJoyStick.ins!, 0, 0));
-        Host.input.Press(KeyCode.Mouse0);
+        Game.input.MoveMouse(At(FireJoyStick.ins!, 0, 0));
+        Game.input.Press(KeyCode.Mouse0);
         RunSeconds(0.02f);
-        Host.input.MoveMouse(At(FireJoyStick.ins!, -40, 40));
+        Game.input.MoveMouse(At(FireJoyStick.ins!, -40, 40));
         RunSeconds(0.04f);
-        Host.input.Release(KeyCode.Mouse0);
+        Game.input.Release(KeyCode.Mouse0);
         RunSeconds(0.1f);
         Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
@@ -116,15 +116,15 @@ public sealed class OnScreenStickTests : WeaponTest
 
     private static float GetAngle(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;
 
-    private void Pull<T>(T stick, Cancel mode, params int[] direction) where T : AimStick<T>
+    private void Pull<T>(T stick, Cancel mode, params int[] path) where T : AimStick<T>
     {
         Preferences.SetInt("OperationCancelFire", (int)mode);
         stick.SyncCancelFireMode();
         var finger = new PointerEventData(null) { position = At(stick, 0, 0) };
         stick.OnPointerDown(finger);
-        for (var i = 0; i < direction.Length; i += 2)
+        for (var i = 0; i < path.Length; i += 2)
         {
-            finger.position = At(stick, direction[i], direction[i + 1]);
+            finger.position = At(stick, path[i], path[i + 1]);
             stick.OnDrag(finger);
             RunSeconds(0.2f);
         }

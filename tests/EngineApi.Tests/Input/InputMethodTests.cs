@@ -27,7 +27,7 @@ public sealed class InputMethodTests
     public void KeysOutsideTextFieldsSkipInputMethod()
     {
         Press(Letter, 100);
-        _fakeInputMethod.typedFieldId = 0;
+        _fakeInputMethod.currentFieldId = 0;
         _fakeInputMethod.CancelAbandonedComposition();
         _fakeInputMethod.offeredKeys.Clear();
         Assert.True(Press(OtherLetter, 200));
@@ -48,12 +48,12 @@ public sealed class InputMethodTests
         Press(Letter, 100);
         _fakeInputMethod.CancelAbandonedComposition();
         Assert.Single(_fakeInputMethod.offeredKeys);
-        _fakeInputMethod.typedFieldId = nextField;
+        _fakeInputMethod.currentFieldId = nextField;
         Press(OtherLetter, 110);
         SendBack(OtherLetter, 110);
         _fakeInputMethod.CancelAbandonedComposition();
         Press(EnterKey, 120);
-        _fakeInputMethod.typedFieldId = 3;
+        _fakeInputMethod.currentFieldId = 3;
         _fakeInputMethod.CancelAbandonedComposition();
         _fakeInputMethod.CancelAbandonedComposition();
         var simulated = _fakeInputMethod.offeredKeys.FindAll(static change => change.Scancode == FakeInputMethod.Escape);
@@ -71,7 +71,7 @@ public sealed class InputMethodTests
     public void HeldKeyReachesGameAfterTyping(int nextField, int held, string expectedKeys)
     {
         Press(Left, 100);
-        (_fakeInputMethod.typedFieldId, _fakeInputMethod.isHeld) = (nextField, held == Left);
+        (_fakeInputMethod.currentFieldId, _fakeInputMethod.isHeld) = (nextField, held == Left);
         SendBack(Left, 100);
         Assert.Equal(expectedKeys, _fakeInputMethod.ReceivedKeys);
     }
@@ -95,7 +95,7 @@ public sealed class InputMethodTests
     public void NewKeysAreRecognizedAfterClockOverflow()
     {
         Press(EnterKey, uint.MaxValue - 5);
-        _fakeInputMethod.typedFieldId = 0;
+        _fakeInputMethod.currentFieldId = 0;
         Assert.True(Press(EnterKey, 10));
     }
 
@@ -128,7 +128,7 @@ public sealed class InputMethodTests
 
         public List<KeyChange> offeredKeys { get; } = [];
 
-        public int typedFieldId { get; set; } = 1;
+        public int currentFieldId { get; set; } = 1;
 
         public bool consumesKeys { get; set; } = true;
 
@@ -136,7 +136,7 @@ public sealed class InputMethodTests
 
         public string ReceivedKeys => string.Join(", ", _receivedKeys);
 
-        protected override int focusedFieldId => typedFieldId;
+        protected override int focusedFieldId => currentFieldId;
 
         protected override int escapeScancode => Escape;
 

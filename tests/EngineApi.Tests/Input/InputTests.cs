@@ -111,7 +111,7 @@ public sealed class InputTests : IDisposable
 
     /// <summary>The events wait in the queue, since an earlier click elsewhere is still being processed.</summary>
     [Fact]
-    public void QueuedPressesAroundDragAllCount()
+    public void QueuedClicksAndDragGiveThreePresses()
     {
         var (start, far, presses) = (new Vector2(500, 300), new Vector2(600, 400), 0);
         _host.input.Click(new Vector2(10, 10));

@@ -312,7 +312,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("Rect(1, 2, 3, 4):Contains(Vector2(2, 3)), Rect():Overlaps(Rect()), Rect(Vector2(1, 2), Vector2(3, 4)).yMax", "true false 6")]
     [InlineData("UI.LayoutUtility.GetLayoutProperty(GameObject('a', UI.LayoutElement).transform, function() return 5 end, 2)", "5")]
     [InlineData("sorted(4, 1, 3):getItem(0), sorted(4, 1, 3):Find(function(i) return i > 3 end), sorted(2):BinarySearch(1), ListInt(sorted(7, 8)).Count", "4 4 -1 2")]
-    public void PlugInsCanUseEngine(string expression, string expected)
+    public void PlugInCallsGiveResultOrError(string expression, string expected)
     {
         using var host = new HeadlessHost();
         using var lua = new LuaState(new LuaTypes(LuaDialect.PlugIn).AddEngine());

@@ -148,7 +148,7 @@ public sealed class ModuleTests : IDisposable
     }
 
     [Fact]
-    public void RequireLoadsScriptsOnce()
+    public void RequireLoadsScriptsOnceAndReportsErrors()
     {
         var read = new List<string>();
         _lua.ScriptReader = path =>

@@ -14,7 +14,7 @@ public class GeometryTests
     }
 
     [Fact]
-    public void RectContainsAndOverlaps()
+    public void RectContainsOverlapsAndNormalizesPoints()
     {
         var rect = new Rect(0, 0, 2, 2);
         Assert.True(rect.Contains(Vector2.zero));
@@ -47,7 +47,7 @@ public class GeometryTests
     }
 
     [Fact]
-    public void BoundsEncapsulateAndIntersect()
+    public void BoundsEncapsulateIntersectAndMeasureDistance()
     {
         var box = new Bounds(Vector3.zero, Vector3.one * 2);
         box.Encapsulate(new Vector3(3, 0, 0));

@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class VectorTests
 {
     [Fact]
-    public void EqualityOperatorToleratesRoundingEqualsDoesnt()
+    public void EqualityOperatorToleratesRoundingButEqualsDoesNot()
     {
         var (a, b) = (new Vector3(1, 2, 3), new Vector3(1.000001f, 2, 3));
         Assert.True(a == b);
@@ -57,7 +57,7 @@ public class VectorTests
     [Theory]
     [InlineData(0.01f)]
     [InlineData(0.1f)]
-    public void SmoothDampNeverOvershootsAtAnyFrameRate(float step)
+    public void SmoothDampLimitsSpeedAndNeverOvershoots(float step)
     {
         var (position, velocity) = (Vector3.zero, Vector3.zero);
         var target = new Vector3(10, 0, 0);
@@ -75,7 +75,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void IndexerReturnsComponents()
+    public void IndexerSetsComponentOrThrowsOutOfRange()
     {
         Vector3 v = default;
         v[2] = 4;
@@ -85,7 +85,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void SignedAngleIsCounterclockwise()
+    public void SignedAngleAndPerpendicularAreCounterclockwise()
     {
         Assert.Equal(Vector2.up, Vector2.Perpendicular(Vector2.right));
         Assert.Equal(90, Vector2.SignedAngle(Vector2.right, Vector2.up), 1e-4f);

@@ -18,7 +18,7 @@ public class TextRecordTests
     }
 
     [Fact]
-    public void ReadChangesOnlyListedMembers()
+    public void ParseChangesOnlyListedMembers()
     {
         var route = new Route();
         TextRecord.Parse("route.asset", """

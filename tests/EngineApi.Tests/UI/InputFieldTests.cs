@@ -150,7 +150,7 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void ValidationAndLengthLimitAreApplied()
+    public void CustomValidationAndLengthLimitAreApplied()
     {
         field.contentType = InputField.ContentType.IntegerNumber;
         field.characterLimit = 3;
@@ -212,7 +212,7 @@ public sealed class InputFieldTests : IDisposable
     [InlineData("a👨‍👩‍👧", "a", "a", KeyCode.LeftArrow)]
     // Arabic is written to the left, so the right arrow key leads back from the end.
     [InlineData("سلا", "سل", "سل", KeyCode.RightArrow)]
-    public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string withoutLast, string remaining, KeyCode back)
+    public void ArrowSkipsComposedCharacterAndBackspaceRemovesOnePart(string typed, string withoutLast, string remaining, KeyCode back)
     {
         _screen.Click("Field");
         Type(typed);

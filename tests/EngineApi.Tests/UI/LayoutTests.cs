@@ -106,7 +106,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void LayoutPropertyIgnoresNegativeValues()
+    public void LayoutUtilityReadsSizesButNoNegativeOnes()
     {
         using var screen = new UITestScreen("""
             object Thing

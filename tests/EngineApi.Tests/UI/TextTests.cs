@@ -200,7 +200,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void MonospacedDigitsKeepOthersInPlace()
+    public void MonospacedDigitsKeepOtherCharactersInPlace()
     {
         label.alignment = TextAnchor.MiddleCenter;
         label.evenDigits = true;

@@ -3,9 +3,9 @@ using Client.Player;
 namespace Client.Tests.Player;
 
 /// <summary>Two fighters face to face: the local player's on the left, and another.</summary>
-public abstract class FightTest : FighterTest
+public abstract class TwoFightersTest : FighterTest
 {
-    protected FightTest()
+    protected TwoFightersTest()
     {
         Me = CreateFighter(new Vector3(0, 0.1f, 0));
         Other = CreateFighter(new Vector3(0, 0.1f, -1.1f));

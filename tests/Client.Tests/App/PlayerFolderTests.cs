@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Tests.App;
 
-public sealed class StartupTests : GameTest
+public sealed class PlayerFolderTests : GameTest
 {
     [Fact]
     public void UnwritableDataFolderIsReplaced()

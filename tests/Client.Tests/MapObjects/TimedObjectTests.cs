@@ -5,7 +5,7 @@ using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class StepTests : LevelObjectTest
+public sealed class TimedObjectTests : LevelObjectTest
 {
     [Theory]
     [InlineData(true)]
@@ -24,11 +24,11 @@ public sealed class StepTests : LevelObjectTest
         });
         // Steps without a duration must not repeat endlessly within a frame.
         Create<MapObjectActive>(default, static steps => steps.mObjectActiveData_1s = [new(), new()]);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.Equal((false, true), (first.activeSelf, second.activeSelf));
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal((true, false), (first.activeSelf, second.activeSelf));
-        Host.Run(1);
+        Game.Run(1);
         Assert.Equal(isLoop, second.activeSelf);
     }
 
@@ -38,12 +38,12 @@ public sealed class StepTests : LevelObjectTest
         ResourcesMgr.EnsureLoaders();
         var registry = Create<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
-        var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
+        var dropper = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
         level.AutoLoadSyncable(null);
         // Clients that aren't the host only get the command.
         Connect(false);
-        hatch.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(1);
-        hatch.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(7);
+        dropper.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(1);
+        dropper.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(7);
 
         var made = Assert.Single(level.GetComponentsInChildren<SyncableObject>());
         Assert.Same(made, registry.GetSyncObject(made.id));
@@ -58,24 +58,24 @@ public sealed class StepTests : LevelObjectTest
         ResourcesMgr.EnsureLoaders();
         var registry = Create<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
-        var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
+        var dropper = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
         level.AutoLoadSyncable(null);
         Connect(false);
         // This client has joined late and has none of the earlier pieces.
-        hatch.SyncMapCustomCmd(1 | 25_000 << 16);
+        dropper.SyncMapCustomCmd(1 | 25_000 << 16);
         var first = registry.GetSyncObject(25_001);
         Assert.True(first != null);
         for (var i = 0; i < maxPieces; i++)
         {
-            hatch.SyncMapCustomCmd(1);
+            dropper.SyncMapCustomCmd(1);
         }
-        Host.Step();
+        Game.Step();
         Assert.True(first == null && registry.GetSyncObject(25_001) is null);
         Assert.Equal(maxPieces, level.GetComponentsInChildren<SyncableObject>().Length);
     }
 
     [Fact]
-    public void StepsContinueAfterTheHostLeaves()
+    public void TimedObjectsContinueAfterHostLeaves()
     {
         ResourcesMgr.EnsureLoaders();
         var connection = Connect(false);
@@ -87,28 +87,29 @@ public sealed class StepTests : LevelObjectTest
             new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [obj], isActive = true }] },
         ]);
         var bomb = Create<BombTicker>(default, static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (50, 0.1f, 1));
-        var hatch = Create<MapObjectSpawnByTime>(default, static hatch =>
-            (hatch.startTime, hatch.mSpawnDatas) = (0, [new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 9 }]));
+        var dropper = Create<MapObjectSpawnByTime>(default, static dropper =>
+            (dropper.startTime, dropper.mSpawnDatas) =
+                (0, [new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 9 }]));
         var wheel = Create<AddTransformRotation>(default, static wheel => (wheel.speed, wheel.NeedHost) = (10, true));
-        hatch.id = 9;
-        foreach (var part in new SyncableMapObject[] { steps, bomb, hatch })
+        dropper.id = 9;
+        foreach (var part in new SyncableMapObject[] { steps, bomb, dropper })
         {
             part.SetLevelRunning(true);
         }
-        Host.Run(0.3f);
+        Game.Run(0.3f);
         steps.SyncMapCustomCmd(0);
         bomb.SyncMapCustomCmd(2);
-        hatch.SyncMapCustomCmd(0);
+        dropper.SyncMapCustomCmd(0);
         // Longer than the interval of each of them.
-        Host.Run(2);
+        Game.Run(2);
         Assert.True(!obj.activeSelf && bomb != null);
         Assert.Empty(connection.Sent);
 
         connection.IsHost = true;
-        Host.Run(0.1f);
+        Game.Run(0.1f);
         Assert.True(obj.activeSelf && bomb == null);
-        Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapObjectCommand>(), sent => sent.Id == hatch.id).Command);
-        Host.Run(3.9f);
+        Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapObjectCommand>(), sent => sent.Id == dropper.id).Command);
+        Game.Run(3.9f);
         Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.GetRotation(0)), 1f);
     }
 
@@ -120,16 +121,16 @@ public sealed class StepTests : LevelObjectTest
         Create<MultiPlayerMgr>();
         var cannon = Create<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
         cannon.SetLevelRunning(true);
-        Host.Run(3.5f);
+        Game.Run(3.5f);
         Assert.Equal(2, connection.Sent.OfType<SpawnObject>().Count());
         Assert.Equal(2, Object.FindObjectsOfType<ColliderPlayerDamageHolder>().Length);
         connection.IsHost = false;
-        Host.Run(2);
+        Game.Run(2);
         Assert.Equal(2, connection.Sent.OfType<SpawnObject>().Count());
     }
 
     [Fact]
-    public void CannonsGlowBeforeEachShotForLatecomers()
+    public void LatecomersSeeCannonsGlowBeforeShots()
     {
         Connect(false);
         var glow = new GameObject("Glow");
@@ -137,18 +138,18 @@ public sealed class StepTests : LevelObjectTest
         var cannon = Create<MapObjectShooter>(default, cannon => (cannon.start_time, cannon.per_time, cannon.warning) = (5, 2, glow));
         cannon.SetLevelRunning(true);
         cannon.SyncMapCustomCmd(1);
-        Host.Run(1);
+        Game.Run(1);
         Assert.False(glow.activeSelf);
-        Host.Run(0.5f);
+        Game.Run(0.5f);
         Assert.True(glow.activeSelf);
         cannon.SetLevelRunning(false);
-        Host.Run(0.1f);
+        Game.Run(0.1f);
         Assert.False(glow.activeSelf);
     }
 
     /// <summary>If too many appeared in one place, the physics engine would push them apart for seconds.</summary>
     [Fact]
-    public void SpawnedCannonballsAreLimited()
+    public void CannonballsAreLimitedPerPlace()
     {
         ResourcesMgr.EnsureLoaders();
         Connect(false);

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Client.Tests.Script;
 
 /// <summary>Checks that docs/events.md lists all events that scripts can receive.</summary>
-public sealed partial class EventTableTests
+public sealed partial class EventDocumentationTests
 {
     [Fact]
     public void AllEventsAreDocumented()

@@ -8,7 +8,7 @@ using Client.Script;
 namespace Client.Tests.Script;
 
 /// <summary>Checks that scripts can read back the values that they assign, both in the hub and during a match.</summary>
-public sealed class StoredValuesTests : GameTest
+public sealed class AssignedValuesTests : GameTest
 {
     /// <summary>Lua expressions for a value that differs from the one that is there now, <c>there</c>.</summary>
     private static readonly Dictionary<Type, string> s_differentValues = new()
@@ -20,11 +20,11 @@ public sealed class StoredValuesTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void StoredValuesCanBeReadAgain(bool inMatch)
+    public void AssignedValuesCanBeReadBack(bool inMatch)
     {
         RestartHandler.EnsurePersistentObjects();
-        Host.Step(2);
-        Host.Load(inMatch ? "GameLobby" : "GameLogin");
+        Game.Step(2);
+        Game.Load(inMatch ? "GameLobby" : "GameLogin");
         RunUntil(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);
         LuaMgr.ins!.Eval("""
             wrong = ''
@@ -38,9 +38,9 @@ public sealed class StoredValuesTests : GameTest
             """);
         foreach (var type in ScriptBinder.Types.TypesWithTable.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
         {
-            Store(type, $"(CS.{type.Name} or {type.Name})", BindingFlags.Static);
+            AssignAndCheck(type, $"(CS.{type.Name} or {type.Name})", BindingFlags.Static);
         }
-        Store(typeof(PublicData), "CS.PublicData.ins", BindingFlags.Instance);
+        AssignAndCheck(typeof(PublicData), "CS.PublicData.ins", BindingFlags.Instance);
         LuaMgr.ins.Eval("""
             local function same(name, value, stored)
               if value ~= stored then wrong = wrong .. name .. ' ' end
@@ -73,7 +73,7 @@ public sealed class StoredValuesTests : GameTest
         Assert.True(wrong == "", wrong);
     }
 
-    private static void Store(Type type, string place, BindingFlags where)
+    private static void AssignAndCheck(Type type, string place, BindingFlags where)
     {
         foreach (var member in type.GetMembers(BindingFlags.Public | where))
         {
