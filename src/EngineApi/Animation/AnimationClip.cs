@@ -15,7 +15,7 @@ public sealed class AnimationClip
     internal List<AnimationEvent> events { get; } = [];
 }
 
-/// <summary>The animation of one member of one object, as text that is parsed once the object is known.</summary>
+/// <summary>The animation of one member of one object, as text that is parsed when it is first used.</summary>
 /// <param name="Path">The path of the object below the animator's own.</param>
 /// <param name="Source">The file and line, for messages in the log.</param>
 internal sealed record AnimationChannel(string Path, string Member, string Text, string Source)

@@ -68,7 +68,7 @@ public sealed class Camera : Behaviour
         }
     }
 
-    /// <summary>Width divided by height; that of the target until it is set.</summary>
+    /// <summary>Width divided by height. Until one is set, it is that of <see cref="pixelRect"/>.</summary>
     [NotCloned]
     public float aspect
     {
@@ -103,7 +103,7 @@ public sealed class Camera : Behaviour
 
     public static int allCamerasCount => RenderModule.current.cameras.Count;
 
-    /// <summary>From world to camera space, where the camera looks along -z. Nowhere else is the world mirrored.</summary>
+    /// <summary>From world to camera space, where the camera looks along -z. In the space of its transform it looks along +z.</summary>
     public Matrix4x4 worldToCameraMatrix => GetViewMatrix(eye);
 
     public Matrix4x4 projectionMatrix => GetProjectionMatrix(nearClipPlane, farClipPlane);

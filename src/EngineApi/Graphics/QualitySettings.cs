@@ -45,7 +45,7 @@ public static class QualitySettings
     internal static int minLevel { get; set; }
 
     /// <summary>
-    /// How much of the window a panel has to cover, 0 to 1, for the world below it to become a still picture. A little of it may still be visible around.
+    /// How much of the window a panel has to cover, 0 to 1, for the world below it to become a still picture. Around the panel this picture stays visible.
     /// </summary>
     internal static float minPanelCoverage => GetQualityLevel() > 0 ? 0.999f : 0.5f;
 

@@ -104,7 +104,7 @@ public sealed class RenderModule : EngineModule
     protected internal override void BeginFrame()
     {
         GlyphAtlas.FreeSpace();
-        SystemFonts.UseInstalledFonts(false);
+        SystemFonts.UseInstalledFonts(mustWait: false);
         Gl.DeletePending();
     }
 

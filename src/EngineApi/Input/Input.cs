@@ -55,6 +55,6 @@ public static class Input
     /// <param name="shouldDrop">Whether to drop presses of this key, with the mouse at this position.</param>
     public static void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop) => Engine.current.Get<InputModule>().DropRapidPresses(shouldDrop);
 
-    /// <summary>Call this after the back key has closed a small element, such as an open list or a video: nothing else must react to the same press.</summary>
+    /// <summary>Call this after the back key has closed something small, like an open list: nothing else must react to it. Ignored for plug-ins.</summary>
     public static void ConsumeBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;
 }

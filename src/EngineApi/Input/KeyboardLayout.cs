@@ -10,7 +10,7 @@ internal static unsafe class KeyboardLayout
     private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*> s_getKeyName =
         (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.FindFunction("glfwGetKeyName");
 
-    /// <summary>The lower-case letter or symbol on a key; 0 if unknown. Only for the window's thread.</summary>
+    /// <summary>The lower-case letter or symbol on a key; 0 for digits and unknown keys. Only for the window's thread.</summary>
     public static char GetCharacter(KeyCode key)
     {
         // French keyboards need Shift for digits, but players still call the keys by them.

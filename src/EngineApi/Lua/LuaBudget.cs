@@ -29,7 +29,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>Adding up the memory of all tracked objects takes a moment, so it is only done after this many bytes may have been added.</summary>
     private const long CheckIntervalBytes = 8 << 20;
 
-    /// <summary>From this stop on, stopped scripts get no new time slice: the host may have many calls for them in one frame.</summary>
+    /// <summary>From this stop on, stopped scripts get no new credit: the host may have many calls for them in one frame.</summary>
     private const int MaxStops = 5;
 
     private readonly long _startupLimit = Nanoseconds(rules.StartupTimeLimit);
@@ -75,7 +75,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         _credit = Math.Max(wasStopped && --_remainingStops > 0 ? TimeSlice : 0, _credit);
     }
 
-    /// <summary>Registers an object that the scripts may keep and fill. Its memory counts for as long as it lives.</summary>
+    /// <summary>Registers an object that the scripts may keep and fill. While it lives, the given bytes count, or else its current size.</summary>
     public void TrackMemory(object item, long bytes = -1)
     {
         if (bytes < 0 && item is not (string { Length: >= MinTrackedTextLength } or ICollection or Texture2D or Sprite))

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The host objects that scripts have references to. An object is always the same script value as long as a script has it; a value type is copied
-/// to a new one each time. When Lua collects the script value, the host object is released.
+/// The host objects that scripts have references to. An object stays the same script value as long as scripts refer to it; a value type is copied to a new
+/// script value each time. When Lua collects a script value, the host object behind it is released.
 /// </summary>
 internal sealed unsafe class LuaObjects(LuaState lua)
 {

@@ -20,6 +20,6 @@ public sealed record LuaSandboxRules(string Libraries, Func<GameObject, bool> Ca
     /// <summary>Called with errors in their callbacks, which are also logged.</summary>
     public Action<Exception>? OnError { get; init; }
 
-    /// <summary>Set while the scripts run, or the host works on their behalf.</summary>
+    /// <summary>Records that the scripts run, or that the host works for them, so that a crash can be traced to them.</summary>
     public CrashMarker? CrashMarker { get; init; }
 }

@@ -19,7 +19,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
     private const int MaxNativeStackBytes = 1 << 20;
 
-    /// <summary>The path of the engine's own scripts in stack traces, from which they are removed.</summary>
+    /// <summary>How the names of the engine's own scripts begin. Stack traces leave these scripts out.</summary>
     internal const string EngineScriptPrefix = "host/";
 
     private const int MaxErrorLength = 20_000;
@@ -65,7 +65,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <param name="types">The types that the scripts can see; may be shared by states that follow each other.</param>
     /// <param name="memoryLimit">Bytes that scripts may use before they are stopped with "not enough memory".</param>
     /// <param name="stepLimit">
-    /// How many steps of the interpreter a single call may take before it is stopped with "time limit exceeded"; by default those of some seconds.
+    /// How many steps of the interpreter a single call may take before it is stopped with "time limit exceeded"; the default takes some seconds.
     /// </param>
     public LuaState(LuaTypes types, long memoryLimit = 1L << 30, long stepLimit = 3_000_000_000)
     {
@@ -221,8 +221,8 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>
-    /// Converts values to the types of a method's parameters, as for a script's call: numbers fit all numeric types, and functions fit delegates. Null if they
-    /// don't fit. The last ones may be left out if the method has defaults for them.
+    /// Converts values to the types of a method's parameters, as for a script's call: numbers fit all numeric types, and functions fit delegates. Null if a
+    /// value doesn't fit. The last values may be missing if the method has defaults for them.
     /// </summary>
     public object?[]? ConvertArguments(MethodInfo method, object?[] values)
     {
@@ -382,7 +382,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal LuaKind GetKind(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
 
-    /// <summary>The first step of every call into Lua: pushes the tracer, above which the function goes. Returns the height to restore.</summary>
+    /// <summary>The first step of every call into Lua: provides the tracer. Returns the slot below it, so the next value is at this slot + 2.</summary>
     internal int Begin()
     {
         CheckThread();
@@ -639,7 +639,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         if (ThreadClock.now > _deadline)
         {
-            _limits.Stop(true);
+            _limits.Stop(tookTooLong: true);
         }
     }
 
@@ -654,7 +654,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             if (!_budget!.IsWithinMemoryLimit(this))
             {
-                _limits.Stop(false);
+                _limits.Stop(tookTooLong: false);
             }
         }
     }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Colors over a range from 0 to 1. They never change, so gradients can be shared.</summary>
+/// <summary>Colors over a range from 0 to 1. A gradient never changes, so it can be shared.</summary>
 public sealed class Gradient
 {
     private readonly (float Time, Color Color)[] _keys;

@@ -68,7 +68,7 @@ public class Object
         }
     }
 
-    /// <summary>The second argument has no effect: loaded assets can always be destroyed, since they are read again when they are needed.</summary>
+    /// <summary>The second argument has no effect: loaded assets can be destroyed too, since they are read again when they are needed.</summary>
     public static void DestroyImmediate(Object? target, bool allowDestroyingAssets) => DestroyImmediate(target);
 
     /// <summary>Keeps the object's whole tree alive when scenes are replaced.</summary>

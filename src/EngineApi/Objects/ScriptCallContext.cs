@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The scripts on whose behalf code is running, and their permissions. Each thread keeps the same instance, which is looked up only once.</summary>
+/// <summary>The scripts on whose behalf code is running, and their permissions. Each thread has an instance of its own, which callers may keep.</summary>
 internal sealed class ScriptCallContext
 {
     /// <summary>The id of the scripts, stored in new objects; 0 for the game's own code.</summary>

@@ -179,7 +179,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Where it is drawn in this frame, for anything shown above it. Game rules use <see cref="position"/>.</summary>
+    /// <summary>Where it is drawn in this frame, for what must stay aligned with it on the screen. Game rules use <see cref="position"/>.</summary>
     public Vector3 drawnPosition => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Position;
 
     /// <summary>The rotation with which it is drawn in this frame.</summary>
@@ -427,7 +427,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Sets another pose while a frame is drawn, without any notifications.</summary>
+    /// <summary>Sets the pose without any notifications: for another pose while a frame is drawn, and the actual one after it.</summary>
     internal void SetDrawnPose(Vector3 position, Quaternion rotation)
     {
         _localPosition = position;

@@ -20,7 +20,7 @@ internal static class FiniteCheck
 
     private static bool Reject(string description, Object? context)
     {
-        Debug.LogError($"Physics: ignored an infinite or invalid {description}.", context);
+        Debug.LogError($"Physics: ignored an infinite, undefined or extremely large {description}.", context);
         return false;
     }
 }

@@ -51,7 +51,7 @@ public sealed class PhysicsModule : EngineModule
 
     internal List<Rigidbody> changedBodies { get; } = [];
 
-    /// <summary>Joints to be built in the next step.</summary>
+    /// <summary>Joints to be built in the next step, or later if they have to wait for a body.</summary>
     internal List<Joint> changedJoints { get; } = [];
 
     protected internal override void FixedStep()

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The objects to be destroyed at the end of a frame.</summary>
+/// <summary>The objects that wait to be destroyed, some of them after a delay.</summary>
 internal sealed class DestroyQueue
 {
     private readonly List<(Object Target, double Due)> _entries = [];

@@ -33,7 +33,7 @@ public sealed unsafe class CrashMarker
 
     private static readonly TimeSpan s_checkInterval = TimeSpan.FromSeconds(1);
 
-    /// <summary>Marks the work as in progress until it is disposed.</summary>
+    /// <summary>Marks work as in progress until this scope is disposed.</summary>
     public readonly ref struct WorkScope
     {
         private readonly CrashMarker? _marker;
@@ -81,7 +81,7 @@ public sealed unsafe class CrashMarker
     /// <summary>Whether work is in progress, but for some seconds none has begun or called <see cref="ReportProgress"/>.</summary>
     public bool hasFrozen => _checksWithoutProgress >= ChecksUntilFrozen && _progress == _lastProgress;
 
-    /// <summary>The name of the work that may be in progress from now on.</summary>
+    /// <summary>The name under which work is recorded from now on.</summary>
     public string name
     {
         set

@@ -153,7 +153,7 @@ internal sealed class PreferenceStore
     /// <summary>InvalidOperationException is thrown for half a surrogate pair.</summary>
     private static bool IsCorruption(Exception e) => e is JsonException or InvalidOperationException;
 
-    /// <summary>Reads all values again, or none of them if the file is damaged.</summary>
+    /// <summary>Replaces all values with those in the file, or none of them if it is damaged.</summary>
     private void Read()
     {
         if (!File.Exists(_file))

@@ -50,7 +50,7 @@ internal sealed class TaskRunner
             RunCalls();
         }
         using var scriptTimeCharge = new ScriptTimeCharge();
-        // Coroutines that are started now have run their first part already, and wait for the next time.
+        // Coroutines that start during this loop have run their first part already, and wait for the next time.
         var end = _tasks.Count;
         for (var i = 0; i < end; i++)
         {

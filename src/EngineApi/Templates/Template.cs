@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>
 /// Scene objects described in a text file:
 /// <code>
-/// object Ball                  # a scene object; objects further in are its children
+/// object Ball                  # a scene object; those indented below it are its children
 ///   layer: 10                  # its own settings: layer, tag, active, position, rotation, scale
 ///   position: 0 3 0
 ///   + Rigidbody                # a component, with its settings below it
@@ -49,6 +49,7 @@ public sealed class Template
                 _isCreatingPrototype = true;
                 try
                 {
+                    // The prototypes of the game's own files are shared, so they belong to the game, whichever script needed them first.
                     _prototype = _rules is null ? Object.scriptContext.RunAs(0, null, CreatePrototype) : CreatePrototype();
                 }
                 finally
@@ -89,10 +90,9 @@ public sealed class Template
     /// <summary>Empties the cache, so that changed files are read again.</summary>
     public static void ClearCache() => s_cache.Clear();
 
-    /// <summary>Creates the file's objects in the active scene; errors in the file are logged, and these lines are skipped.</summary>
+    /// <summary>Creates the file's objects in the active scene. Lines with errors are logged and skipped.</summary>
     public List<GameObject> Build() => new TemplateBuilder(path, _rules).Build(_tree);
 
-    /// <summary>The prototype is shared, so it belongs to the game itself, whichever script needed it first.</summary>
     private GameObject CreatePrototype() =>
         Engine.current.scenes.CreateOutsideScenes(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 

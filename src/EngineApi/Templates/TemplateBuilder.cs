@@ -43,7 +43,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return created;
     }
 
-    /// <summary>Sets the members of a record. Lines with unknown members are logged and skipped.</summary>
+    /// <summary>Sets the members of a record. Lines with errors are logged and skipped.</summary>
     public void Fill(object record, TextTree tree)
     {
         foreach (var line in tree.children)

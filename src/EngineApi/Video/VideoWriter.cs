@@ -61,7 +61,7 @@ internal sealed class VideoWriter
     public void Add(byte[] frame)
     {
         Interlocked.Increment(ref _pendingFrames);
-        _packets.Writer.TryWrite(new(frame, _frameLength, true));
+        _packets.Writer.TryWrite(new(frame, _frameLength, IsFrame: true));
     }
 
     /// <summary>Takes interleaved left and right samples. For the audio thread: it never waits, and errors of the recording don't reach it.</summary>
@@ -70,7 +70,7 @@ internal sealed class VideoWriter
         var bytes = MemoryMarshal.AsBytes(sound);
         var copy = ArrayPool<byte>.Shared.Rent(bytes.Length);
         bytes.CopyTo(copy);
-        _packets.Writer.TryWrite(new(copy, bytes.Length, false));
+        _packets.Writer.TryWrite(new(copy, bytes.Length, IsFrame: false));
         Interlocked.Add(ref _receivedSamples, sound.Length / 2);
     }
 

@@ -19,7 +19,7 @@ internal static class Wobble
         var step = (int)at;
         var between = Mathf.SmoothStep(0, 1, at - step);
         var offset = Vector3.Lerp(RandomOffset(seed, step), RandomOffset(seed, step + 1), between);
-        // Without fading it still has to come to rest in the last swing.
+        // Without fading, the shake still has to come to rest in the last swing.
         return offset * (fadeOut ? 1 - t : Math.Min(1, swings - at));
     }
 

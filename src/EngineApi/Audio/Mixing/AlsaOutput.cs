@@ -31,7 +31,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
             return null;
         }
         var opened = new AlsaOutput(card);
-        if (SetParameters(card, FloatFormat, InterleavedAccess, 2, Mixer.Rate, 1, (uint)latency.TotalMicroseconds) >= 0)
+        if (SetParameters(card, FloatFormat, InterleavedAccess, channels: 2, Mixer.Rate, canResample: 1, (uint)latency.TotalMicroseconds) >= 0)
         {
             return opened;
         }
@@ -47,7 +47,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
             if (written < 0)
             {
                 // The buffer has run empty, or the computer was suspended.
-                if (Recover(_card, (int)written, 1) < 0)
+                if (Recover(_card, (int)written, isSilent: 1) < 0)
                 {
                     return false;
                 }

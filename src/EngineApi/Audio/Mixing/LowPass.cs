@@ -24,7 +24,7 @@ internal sealed class LowPass
         (_cutoff, _resonance) = (cutoff, resonance);
         var angle = MathF.Tau * Math.Clamp(cutoff, 10, Mixer.Rate * 0.45f) / Mixer.Rate;
         var (sine, cosine) = MathF.SinCos(angle);
-        // At a resonance of 1 the edge is as sharp as it can be without ringing.
+        // A resonance of 1 gives the sharpest edge that emphasizes no frequency.
         var width = sine / (2 * 0.7071f * Math.Max(0.1f, resonance));
         _inputFactor = (1 - cosine) / 2 / (1 + width);
         _a1 = -2 * cosine / (1 + width);

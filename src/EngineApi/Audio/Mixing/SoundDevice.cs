@@ -17,7 +17,10 @@ internal sealed class SoundDevice : IDisposable
     /// <summary>For computers so busy that the sound would have gaps otherwise.</summary>
     private static readonly TimeSpan s_highLatency = 2 * s_latency;
 
-    /// <summary>After this many gaps, each soon after the last one, the latency is increased. One or two happen when the game starts.</summary>
+    /// <summary>
+    /// After this many gaps the latency is increased. Those within the minimum interval count as one; after the maximum interval the count begins again.
+    /// One or two happen when the game starts.
+    /// </summary>
     private const int MaxGaps = 3;
 
     private static readonly TimeSpan s_minGapInterval = TimeSpan.FromSeconds(1);

@@ -23,7 +23,7 @@ internal sealed class Voice
     /// <summary>Its volume relative to that of its source.</summary>
     public float scale { get; set; } = 1;
 
-    /// <summary>The position from which it is heard; null for that of its source.</summary>
+    /// <summary>Where the sound comes from; null for the position of its source.</summary>
     public Vector3? worldPosition { get; set; }
 
     /// <summary>The volumes that it is fading to, left and right.</summary>

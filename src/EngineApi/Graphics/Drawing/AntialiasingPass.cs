@@ -114,7 +114,7 @@ internal sealed class AntialiasingPass : IDisposable
         }
     }
 
-    /// <summary>Restores the tiles that were smoothed before, and finds those to smooth again.</summary>
+    /// <summary>Copies the last result to the window, except for changed tiles, and finds the tiles to smooth again.</summary>
     private void RestoreUnchangedTiles(uint window)
     {
         _smoothedTiles.Clear(Screen.width, Screen.height);

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace EngineApi;
 
 /// <summary>
-/// The loose triangles of a frame (sprites, lines, canvases) in drawing order. Successive ones with the same texture, material and clip
-/// share a draw call, so add such triangles one after another.
+/// The loose triangles of a frame (sprites, lines, canvases) in drawing order. Successive ones share a draw call if their texture, material, clip and depth
+/// test are the same, so add such triangles one after another.
 /// </summary>
 public sealed class DrawList
 {

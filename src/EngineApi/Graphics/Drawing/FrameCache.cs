@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Avoids redrawing what hasn't changed: reuses an earlier frame up to the first object that moves, flickers or fades. Below a panel that covers the
-/// window, only objects that become visible count as changes, since the rest is hidden.
+/// Avoids redrawing what hasn't changed: reuses an earlier frame up to the first object that moves, flickers or fades. What lies below a panel that covers
+/// most of the window is only redrawn when new objects appear there.
 /// </summary>
 internal sealed class FrameCache
 {

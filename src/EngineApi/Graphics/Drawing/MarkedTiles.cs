@@ -18,7 +18,7 @@ internal sealed class MarkedTiles
         set => _marked[tile] = value;
     }
 
-    /// <summary>Clears all marks and takes over the size of the window.</summary>
+    /// <summary>Clears all marks, and fits the grid to the size of the window.</summary>
     public void Clear(int width, int height)
     {
         _gridSize = ((width + TileSize - 1) / TileSize, (height + TileSize - 1) / TileSize);
@@ -68,7 +68,7 @@ internal sealed class MarkedTiles
         return false;
     }
 
-    /// <summary>Finds the next marked tiles side by side, in pixels. Starts at <paramref name="next"/>, which it sets to the tile after them.</summary>
+    /// <summary>Finds the next adjacent marked tiles in a row, in pixels. Starts at <paramref name="next"/>, which it sets to the tile after them.</summary>
     public bool TryFindRow(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;

@@ -87,9 +87,9 @@ internal sealed class Painter : IDisposable
         _overlayTriangles.Clear();
         foreach (var item in _overlayItems.loose)
         {
-            _overlayTriangles.Add(item.Drawable!, false);
+            _overlayTriangles.Add(item.Drawable!, isDepthTested: false);
         }
-        _drawListPainter.Draw(_overlayTriangles, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false, Range.All);
+        _drawListPainter.Draw(_overlayTriangles, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, canBeHidden: false, Range.All);
     }
 
     public void Dispose()
@@ -133,7 +133,7 @@ internal sealed class Painter : IDisposable
         return null;
     }
 
-    /// <summary>Draws everything between two resume points.</summary>
+    /// <summary>Draws everything between two resume points. A run is a series of loose triangles that are drawn together.</summary>
     private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
         for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.DrawnRuns > 0); i++)

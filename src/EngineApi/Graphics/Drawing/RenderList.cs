@@ -17,7 +17,7 @@ internal sealed class RenderList
     /// <summary>From near to far.</summary>
     public List<DepthRange> slices { get; } = [];
 
-    /// <summary>The slice with most solid objects, where the game takes place.</summary>
+    /// <summary>The slice with most solid objects, where the game takes place. Only this one has shadows.</summary>
     public DepthRange mainSlice { get; private set; }
 
     public void Collect(in CameraView view, RenderModule scene)

@@ -22,7 +22,10 @@ internal sealed class SolidBatches
         public Material? Material => material;
         public bool CastShadows => castShadows;
         public bool Outlined => outlined;
+
+        /// <summary>Whether the objects have a rim of another color along the top.</summary>
         public bool HasTrim => hasTrim;
+
         public bool Transparent => transparent;
     }
 

@@ -22,7 +22,7 @@ internal sealed class HoseMesh
         _vertices = new Vector3[rings * (SideCount + 1)];
         _normals = new Vector3[_vertices.Length];
         var triangles = new List<int>();
-        ShapeMeshes.AddGrid(triangles, 0, SideCount + 1, rings, false);
+        ShapeMeshes.AddGrid(triangles, 0, SideCount + 1, rings, isFlipped: false);
         Mesh = new Mesh { name = "Hose", vertices = _vertices, normals = _normals, triangles = [.. triangles] };
     }
 

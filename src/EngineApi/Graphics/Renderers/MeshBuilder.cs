@@ -43,7 +43,7 @@ public static class MeshBuilder
         }
         if (steps > 0)
         {
-            ShapeMeshes.AddGrid(triangles, 0, columns, 2 * (steps + 1), true);
+            ShapeMeshes.AddGrid(triangles, 0, columns, 2 * (steps + 1), isFlipped: true);
         }
 
         var faces = Triangulate(points);
@@ -76,7 +76,7 @@ public static class MeshBuilder
                 uv.Add(new Vector2((float)i / segments, (float)row / (profile.Length - 1)));
             }
         }
-        ShapeMeshes.AddGrid(triangles, 0, segments + 1, profile.Length, true);
+        ShapeMeshes.AddGrid(triangles, 0, segments + 1, profile.Length, isFlipped: true);
         var mesh = new Mesh { vertices = [.. vertices], uv = [.. uv], triangles = [.. triangles] };
         mesh.RecalculateNormals();
         return mesh;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A ribbon through points that always faces the camera.</summary>
+/// <summary>A ribbon that connects points and always faces the camera.</summary>
 internal sealed class Ribbon
 {
     private const int CapSteps = 5;

@@ -13,7 +13,9 @@ internal static class ShapeMeshes
         // Balls and capsules are rounded boxes whose core is a point or a line.
         GetMesh(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, GetSteps(radiusInPixels));
 
-    /// <summary>A circle gets 8 edges for each step, and so is inexact by less than half a pixel, at the quality level "Fast" by less than one.</summary>
+    /// <summary>
+    /// A circle gets 8 edges for each step, and so is inexact by less than half a pixel. At the quality level "Fast", callers pass a smaller radius.
+    /// </summary>
     public static int GetSteps(float radiusInPixels) => radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
 
     private static Mesh GetMesh(ShapeKind kind, int steps)

@@ -83,7 +83,7 @@ public sealed class ShapeRenderer : MeshRenderer
         };
         var instance = CreateInstance(new Matrix4x4(x, y, z, new Vector4(matrix.m03, matrix.m13, matrix.m23, 1)));
         instance.shape = new(half.x - radius, MathF.Max(0, half.y - radius), half.z - radius, radius);
-        // Parts of levels have no outline and are evenly bright, so that many of them together look like one surface.
+        // Parts of levels have no outline and no darker lower part, so that many of them together look like one surface.
         instance.halfHeight = outlineWidth <= 0 ? 0 : MathF.Abs(x.y) * half.x + MathF.Abs(y.y) * half.y + MathF.Abs(z.y) * half.z;
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;

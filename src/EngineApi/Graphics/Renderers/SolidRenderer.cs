@@ -25,6 +25,7 @@ public abstract class SolidRenderer : Renderer
         x = new(matrix.m00, matrix.m01, matrix.m02, matrix.m03),
         y = new(matrix.m10, matrix.m11, matrix.m12, matrix.m13),
         z = new(matrix.m20, matrix.m21, matrix.m22, matrix.m23),
+        // The mesh in its own size, without a rounding.
         shape = new(1, 1, 1, 0),
         color = Tint(color),
         outlineColor = outlineColor,

@@ -93,7 +93,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int indexInFil
         canvas.DrawPath(path, paint);
         if (outline > 0)
         {
-            // Drawn separately: together, glyph and outline would cancel each other out where its contours run in the opposite direction.
+            // Drawn separately: together, glyph and outline would cancel each other out wherever their contours run in opposite directions.
             using var line = ContourFlattener.Flatten(path);
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;

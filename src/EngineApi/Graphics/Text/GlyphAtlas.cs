@@ -60,7 +60,7 @@ internal static class GlyphAtlas
         return new Glyph(s_pages[^1], uv, box);
     }
 
-    /// <summary>Called between two frames, so that none loses glyphs while it is drawn.</summary>
+    /// <summary>Empties the cache if it has outgrown one texture. Called between two frames, so that no frame loses glyphs while it is drawn.</summary>
     public static void FreeSpace()
     {
         if (s_pages.Count > MaxPages)

@@ -56,6 +56,7 @@ internal static unsafe partial class WindowLibrary
             {
                 var names = ReadSection(file, sections, ReadInt32(sections, section + 40) * SectionHeaderSize);
                 var symbols = ReadSection(file, sections, section);
+                // A symbol refers to its name by the position in this section.
                 var name = names.AsSpan().IndexOf(Encoding.ASCII.GetBytes($"\0{symbolName}\0")) + 1;
                 for (var symbol = 0; name > 0 && symbol < symbols.Length; symbol += SymbolSize)
                 {

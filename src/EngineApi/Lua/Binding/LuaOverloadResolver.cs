@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Resolves overloads: by the number of arguments, and by their kinds if several overloads take as many.</summary>
+/// <summary>Resolves overloads: by the number of arguments, and by their kinds if several overloads take that number.</summary>
 internal sealed class LuaOverloadResolver
 {
     private readonly string _noMatchMessage;

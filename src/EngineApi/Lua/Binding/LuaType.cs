@@ -69,7 +69,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         {
             yield return found;
         }
-        // Members of bases that aren't listed belong to the first listed type below them, except for those of .NET's core library.
+        // Members of an unlisted base belong to the nearest listed type derived from it, except for those of .NET's core library.
         var end = types.GetListedBase(Type)?.Type;
         for (var baseType = Type.BaseType; baseType is not null && baseType != end; baseType = baseType.BaseType)
         {

@@ -4,9 +4,9 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// Parses a list of types for scripts, one a line: the name under which scripts find the type, a colon, and the members that they see. * stands for all
-/// public ones, name! for a read-only one, name~ for a static one without effect outside: calls do nothing, and only these scripts see what they set.
-/// A line that begins with two blanks continues the one before. After <c>[Module]</c> come names of types that show all their members and are
-/// in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
+/// public ones, name! for a read-only one, name~ for a static one without effect outside: calls do nothing, and only scripts of the same Lua state see
+/// the values that they set. A line that begins with two blanks continues the one before. After <c>[Module]</c> come names of types that show all their
+/// members and are in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly assembly)
 {

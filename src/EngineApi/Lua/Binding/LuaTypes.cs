@@ -32,7 +32,7 @@ public sealed class LuaTypes
 
     internal LuaDialect Dialect { get; }
 
-    /// <summary>The tables that scripts find when they start, in the order of the list.</summary>
+    /// <summary>The tables that scripts find when they start, in the order in which they were added.</summary>
     internal IReadOnlyList<(string Path, LuaType Type)> Tables => _tables;
 
     /// <summary>The engine's own types, under their full names.</summary>

@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 /// <summary>Converts delegates. Script functions become delegates, too.</summary>
 internal sealed class DelegateConverter<T> : LuaConverter<T?> where T : Delegate
 {
-    // The adapter with the parameters and the result of the delegate.
+    // The method of LuaCallback that has the delegate's parameters and result; null if there is none.
     private static readonly MethodInfo? s_adapter = LuaCallback.FindAdapter(typeof(T).GetMethod("Invoke")!);
 
     public override bool Fits(LuaState lua, int slot) =>

@@ -6,7 +6,7 @@ internal abstract class LuaConverter
     /// <summary>Whether the value at the slot can be read as this type; used to resolve overloads.</summary>
     public abstract bool Fits(LuaState lua, int slot);
 
-    /// <summary>Whether it fits without any conversion: a number isn't rounded or cut off, and a string is no number.</summary>
+    /// <summary>Whether it fits without any conversion: a number isn't rounded or cut off, and a string doesn't count as a number.</summary>
     public virtual bool FitsExactly(LuaState lua, int slot) => Fits(lua, slot);
 
     /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind.</summary>

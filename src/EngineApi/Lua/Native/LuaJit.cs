@@ -5,8 +5,8 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// LuaJIT's C interface. Functions that can't allocate, call back or fail skip the runtime's transition, which makes them
-/// about as cheap as a managed call; all others must keep it. Pushing allocates once Lua's stack is full: a call has room for 20 values, or
-/// for 50 if it comes through border.lua.
+/// about as cheap as a managed call; all others must keep it. Pushing allocates once Lua's stack is full: a function that Lua calls has room for 20 values,
+/// or for 50 if scripts call it through its wrapper from border.lua.
 /// Methods that Lua calls must not use the cheap functions themselves, not even by inlining: if .NET collects garbage just then, the
 /// thread returns to Lua in the wrong mode, and the next call from there ends the program. They delegate to a method that is never inlined.
 /// </summary>

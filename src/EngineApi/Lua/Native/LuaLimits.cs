@@ -44,7 +44,7 @@ internal sealed unsafe class LuaLimits
         public int MaxChecks;
         public long Deadline;
 
-        /// <summary>By the fast clock: before this time the thread's clock needn't be read.</summary>
+        /// <summary>By <see cref="Stopwatch"/>, which is fast to read: before this time the thread's clock needn't be read.</summary>
         public long EarliestDeadline;
         public nuint MaxBlock;
         public bool IsScriptRunning;
@@ -180,7 +180,7 @@ internal sealed unsafe class LuaLimits
         }
     }
 
-    /// <summary>The thread's clock is slow to read, but never ahead of the fast one, which is checked first.</summary>
+    /// <summary>The thread's clock is slow to read, but never ahead of <see cref="Stopwatch"/>, which is checked first.</summary>
     private static bool IsPastDeadline(Counters* counters) =>
         counters->EarliestDeadline != long.MaxValue && Stopwatch.GetTimestamp() > counters->EarliestDeadline && ThreadClock.now > counters->Deadline;
 

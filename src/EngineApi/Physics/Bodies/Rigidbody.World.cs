@@ -226,7 +226,7 @@ public sealed partial class Rigidbody
         if (_isUnstable)
         {
             _isUnstable = false;
-            // Building the joints again clears the forces that they store.
+            // The joints are built again before the next step, without the forces that they have stored.
             ReleaseJoints();
         }
         if (data.AngularVelocity.LengthSquared() > _maxAngularVelocity * _maxAngularVelocity)
@@ -239,8 +239,8 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Contradicting joints can give a body infinite or undefined values, and one that is squeezed between others can be thrown away at high speed. Such a body
-    /// stays where it was before the step, or the library would fail for all bodies.
+    /// Undoes movements in frozen directions, and the whole step of an unstable body. Contradicting joints can give a body infinite or undefined values, and
+    /// one that is squeezed between others can be thrown away at high speed. If they weren't reset, the library would fail for all bodies.
     /// </summary>
     internal void ResetIfUnstable()
     {
@@ -331,6 +331,7 @@ public sealed partial class Rigidbody
 
     private void MarkSynced()
     {
+        // Until the matrix is read, further moves of a parent may not change the version.
         _ = transform.worldMatrix;
         _syncedVersion = transform.version;
         foreach (var part in parts)

@@ -29,7 +29,7 @@ public sealed class CapsuleCollider : Collider
         set => Set(ref _height, value);
     }
 
-    /// <summary>The axis along which it lies: 0 is x, 1 is y, 2 is z.</summary>
+    /// <summary>The axis between the round ends: 0 is x, 1 is y, 2 is z.</summary>
     public int direction
     {
         get => _direction;

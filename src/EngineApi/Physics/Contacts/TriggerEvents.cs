@@ -8,7 +8,7 @@ internal sealed class TriggerEvents
     private readonly List<Collider> _inside = [];
 
     // Colliders inside a trigger are found in each step, even while they sleep, so no pairs have to be kept for them.
-    private readonly ColliderPairs _pairs = new(false);
+    private readonly ColliderPairs _pairs = new(keepsSleepingPairs: false);
     private readonly Action<ColliderPair, PairChange> _report;
 
     public TriggerEvents(PhysicsModule physics)

@@ -185,7 +185,7 @@ public abstract class Joint : Component
         _isRegistered = false;
     }
 
-    /// <summary>Called when one of the bodies is deactivated; the joint is built again when it comes back.</summary>
+    /// <summary>Removes the joint from the physics library. It is built again before the next step, or once both bodies are active.</summary>
     internal void Release()
     {
         RemoveConstraints();
@@ -208,7 +208,7 @@ public abstract class Joint : Component
         }
         RemoveConstraints();
         _body = GetComponent<Rigidbody>();
-        // A body that is being carried is only connected to the world when it is released.
+        // A kinematic body may still be moved, so it is only connected to the world when it becomes dynamic.
         var isCarried = _restRotation is null && _connectedBody == null && _body!.isKinematic;
         if (isCarried || _body!.libraryBody is null || _connectedBody is { libraryBody: null } || ReferenceEquals(_body, _connectedBody))
         {

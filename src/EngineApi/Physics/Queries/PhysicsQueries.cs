@@ -182,7 +182,8 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
 
     private bool Prepare(Vector3 origin, Vector3 direction, ref float maxDistance, bool usesLastStep = false)
     {
-        if (float.IsNaN(maxDistance) || !FiniteCheck.Validate(origin, "ray") || !FiniteCheck.Validate(direction, "ray") || direction == Vector3.zero)
+        if (float.IsNaN(maxDistance) || !FiniteCheck.Validate(origin, "origin") || !FiniteCheck.Validate(direction, "direction")
+            || direction == Vector3.zero)
         {
             return false;
         }

@@ -256,7 +256,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         {
             return false;
         }
-        // Text that already has glyphs of this size can be snapped right after a single jump. Other text first waits until it surely rests.
+        // After a single jump, text that already has glyphs of this size can be snapped at once. Other text first waits until it surely rests.
         var restTime = text.IsRasterizedFor(matrix.m00) ? jumpRestTime : movingRestTime;
         if (restTime > Time.unscaledTime)
         {

@@ -112,9 +112,8 @@ public sealed class CanvasRenderer : Component
     }
 
     /// <summary>
-    /// Called with the present position at each rebuild. Returns when the graphic comes to rest if it doesn't move again. MovingRestTime is a short delay
-    /// after its last move, since the movement may go on. JumpRestTime is the same if the graphic was already moving; otherwise it takes the move for a
-    /// single jump, after which the graphic rests at once.
+    /// Called with the present position at each rebuild. Returns the times from which the graphic counts as resting, unless it moves again. MovingRestTime is
+    /// a short delay after its last move. JumpRestTime is the same after several moves in a row; after a single one, a jump, the graphic rests at once.
     /// </summary>
     /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixelsPerUnit">Screen pixels for each unit.</param>

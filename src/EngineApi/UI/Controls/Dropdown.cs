@@ -4,8 +4,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows one of several options, and a list of all when it is clicked. The list is built from an inactive template below it: an object
-/// with a toggle somewhere in it, which is copied for each option.
+/// Shows one of several options, and a list of all when it is clicked. The list is a copy of <see cref="template"/>, an inactive object below the
+/// dropdown. A toggle somewhere in it is copied for each option.
 /// </summary>
 public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
@@ -72,7 +72,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public Image? itemImage { get; set; }
 
-    /// <summary>The list itself, not a copy.</summary>
+    /// <summary>The collection itself, not a copy.</summary>
     public List<OptionData>? options
     {
         get => _options;

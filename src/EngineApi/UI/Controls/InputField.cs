@@ -146,7 +146,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         get => _editedText.caret;
         set
         {
-            _editedText.MoveTo(value, false);
+            _editedText.MoveTo(value, extend: false);
             ForceLabelUpdate();
         }
     }
@@ -349,7 +349,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         (_originalText, wasCanceled, _isInterrupted) = (_isInterrupted ? _originalText : text, false, false);
         _editedText.SelectAll();
         ForceLabelUpdate();
-        ApplyState(false);
+        ApplyState(instant: false);
     }
 
     public override void OnSelect(BaseEventData? eventData)
@@ -369,9 +369,9 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             return;
         }
         focused = null;
-        _editedText.MoveTo(0, false);
+        _editedText.MoveTo(0, extend: false);
         ForceLabelUpdate();
-        ApplyState(false);
+        ApplyState(instant: false);
         if (!_isInterrupted)
         {
             onEndEdit?.Invoke(text);

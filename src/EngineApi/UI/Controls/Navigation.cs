@@ -11,10 +11,10 @@ public struct Navigation
         Horizontal = 1,
         Vertical = 2,
 
-        /// <summary>To the nearest control in that direction.</summary>
+        /// <summary>To the nearest control in the key's direction.</summary>
         Automatic = 3,
 
-        /// <summary>To the four controls that are set below. Combined with another mode, that mode applies where none is set.</summary>
+        /// <summary>To the four controls that are set below. A mode that is combined with this one applies where no control is set.</summary>
         Explicit = 4,
     }
 

@@ -148,7 +148,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         }
     }
 
-    /// <summary>The value that brings the handle under the pointer, with the point where it was grabbed, or else with its middle.</summary>
+    /// <summary>The value at which the point where the handle was grabbed, or else its middle, is under the pointer.</summary>
     private float? GetValueAt(PointerEventData eventData)
     {
         if (handleRect?.parent is not RectTransform track

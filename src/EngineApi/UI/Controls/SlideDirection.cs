@@ -38,11 +38,11 @@ internal readonly record struct SlideDirection(int Code)
     {
         if (next.axis != axis)
         {
-            RectTransformUtility.FlipLayoutAxes(rect, true, true);
+            RectTransformUtility.FlipLayoutAxes(rect, keepPositioning: true, recursive: true);
         }
         if (next.isReversed != isReversed)
         {
-            RectTransformUtility.FlipLayoutOnAxis(rect, next.axis, true, true);
+            RectTransformUtility.FlipLayoutOnAxis(rect, next.axis, keepPositioning: true, recursive: true);
         }
     }
 }

@@ -56,7 +56,7 @@ public class EventSystem : UIBehaviour
     /// <summary>Whether the selection is changing; until that is done, it can't be changed again.</summary>
     public bool alreadySelecting { get; private set; }
 
-    /// <summary>Returns whether an object is neither drawn nor gets input; null if none is blocked.</summary>
+    /// <summary>Returns whether an object is neither drawn nor gets input; null if none is hidden.</summary>
     public static Func<GameObject, bool>? isBlocked { get; set; }
 
     /// <summary>Returns whether the game uses a key itself at present: such keys don't select controls.</summary>

@@ -17,7 +17,7 @@ internal sealed class FocusFrame
         {
             return;
         }
-        // Destroyed immediately: otherwise the old and the new focus frame would be visible together once.
+        // Destroyed immediately: otherwise the old and the new focus frame would both be visible for a moment.
         Object.DestroyImmediate(_frame);
         _owner.Alive()?.GetComponent<Selectable>()?.SetFocusFrame(false);
         (_owner, _frame) = (selected, null);

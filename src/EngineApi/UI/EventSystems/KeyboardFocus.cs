@@ -15,7 +15,7 @@ internal sealed class KeyboardFocus(EventSystem events)
 
     public PopUpInputDelay inputDelay { get; } = new();
 
-    /// <summary>The pop-up that has the keyboard focus, which can't leave it.</summary>
+    /// <summary>The pop-up that has the keyboard focus. While it is open, the focus can't leave it.</summary>
     public PopUp? owner => _owner.Alive();
 
     /// <summary>The control that had the focus in this pop-up before, or else its <see cref="FirstChoice"/>.</summary>
@@ -36,7 +36,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         }
     }
 
-    /// <summary>Where the step of an arrow key starts. If that isn't the selected control, the key press only selects it.</summary>
+    /// <summary>The control from which an arrow key moves on. If it isn't selected yet, the key press only selects it.</summary>
     public GameObject? FindNavigationStart()
     {
         if (events.currentSelectedGameObject is not { activeInHierarchy: true } selected)

@@ -17,6 +17,6 @@ internal sealed class RapidPresses(float maxInterval)
 
     public void Add() => _lastPressTime = Now;
 
-    /// <summary>Ends the series after this many seconds at the latest. No series begins without this call.</summary>
+    /// <summary>The series ends after this many seconds at the latest. Without this call none begins.</summary>
     public void EndWithin(float seconds) => _endTime = Now + seconds;
 }

@@ -58,7 +58,7 @@ public sealed class RectTransform : Transform
             if (_pivot != value)
             {
                 _pivot = value;
-                UpdateRect(true);
+                UpdateRect(pivotMoved: true);
             }
         }
     }
@@ -100,7 +100,7 @@ public sealed class RectTransform : Transform
             var change = value - offsetMin;
             _sizeDelta -= change;
             _anchoredPosition += Vector2.Scale(change, Vector2.one - _pivot);
-            UpdateRect(false);
+            UpdateRect(pivotMoved: false);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class RectTransform : Transform
             var change = value - offsetMax;
             _sizeDelta += change;
             _anchoredPosition += Vector2.Scale(change, _pivot);
-            UpdateRect(false);
+            UpdateRect(pivotMoved: false);
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class RectTransform : Transform
             _pivot = (_anchorMin + _anchorMax) / 2;
             _anchoredPosition = Vector2.zero;
             _sizeDelta = new Vector2(left == right ? _sizeDelta.x : 0, bottom == top ? _sizeDelta.y : 0);
-            UpdateRect(true);
+            UpdateRect(pivotMoved: true);
         }
     }
 
@@ -180,7 +180,7 @@ public sealed class RectTransform : Transform
     internal Vector2 rectSize => _size;
 
     /// <summary>Needed by scripts only: rectangles are always up to date.</summary>
-    public void ForceUpdateRectTransforms() => UpdateRect(false);
+    public void ForceUpdateRectTransforms() => UpdateRect(pivotMoved: false);
 
     /// <summary>Lower left, upper left, upper right, lower right, in its own space.</summary>
     public void GetLocalCorners(Vector3[] fourCornersArray)
@@ -212,7 +212,7 @@ public sealed class RectTransform : Transform
         _anchorMax[axis] = end;
         _sizeDelta[axis] = size;
         _anchoredPosition[axis] = atEnd ? -inset - size * (1 - _pivot[axis]) : inset + size * _pivot[axis];
-        UpdateRect(false);
+        UpdateRect(pivotMoved: false);
     }
 
     public void SetSizeWithCurrentAnchors(Axis axis, float size)
@@ -233,7 +233,7 @@ public sealed class RectTransform : Transform
     {
         Canvas.IncrementTreeVersion();
         gameObject.GetComponent<Canvas>()?.ApplyRenderMode();
-        UpdateRect(false);
+        UpdateRect(pivotMoved: false);
     }
 
     private protected override void OnChildrenChanged()
@@ -302,7 +302,7 @@ public sealed class RectTransform : Transform
         if (field.x != value.x || field.y != value.y)
         {
             field = value;
-            UpdateRect(false);
+            UpdateRect(pivotMoved: false);
         }
     }
 
@@ -323,7 +323,7 @@ public sealed class RectTransform : Transform
         // Indexed loops, since listeners may change the tree.
         for (var i = 0; i < childCount; i++)
         {
-            (GetChild(i) as RectTransform)?.UpdateRect(false);
+            (GetChild(i) as RectTransform)?.UpdateRect(pivotMoved: false);
         }
         if (!gameObject.activeInHierarchy)
         {

@@ -60,7 +60,7 @@ public static class RectTransformUtility
         return new Rect(min, PixelAdjustPoint(rect.max, rectTransform, canvas) - min);
     }
 
-    /// <summary>Mirrors the anchors and the pivot, left to right (axis 0) or top to bottom.</summary>
+    /// <summary>Mirrors the pivot and, unless the position is kept, the anchors: left to right (axis 0) or top to bottom.</summary>
     public static void FlipLayoutOnAxis(RectTransform rect, int axis, bool keepPositioning, bool recursive)
     {
         if (recursive)

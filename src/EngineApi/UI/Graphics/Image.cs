@@ -215,7 +215,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>For a mask of this image's shape: where the middle of a sliced sprite begins and ends, on the rectangle, then on the sprite (0..1).</summary>
+    /// <summary>For a mask of this image's shape: the slices of its sprite, as in <see cref="Slices.GetSlices"/>.</summary>
     internal (Vector4 X, Vector4 Y, Rect Uv) GetMaskSlices(Rect rect) =>
         new Slices(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetSlices(rect, DisplayedSprite.uv);
 

@@ -76,7 +76,7 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
         return null;
     }
 
-    /// <summary>The material for masked graphics. Custom materials stay as they are, so that only the rectangle clips these.</summary>
+    /// <summary>The material for masked graphics. Custom materials stay as they are: only the mask's rectangle clips their graphics.</summary>
     internal Material? GetMaskedMaterial(Material? baseMaterial)
     {
         if (baseMaterial is not null && !ReferenceEquals(baseMaterial, Graphic.defaultGraphicMaterial))

@@ -27,7 +27,7 @@ public class Shadow : BaseMeshEffect
         }
     }
 
-    /// <summary>Whether the effect is as transparent as the graphic.</summary>
+    /// <summary>Whether the effect's opacity is multiplied by that of the graphic.</summary>
     public bool useGraphicAlpha
     {
         get => _useGraphicAlpha;

@@ -86,7 +86,7 @@ public sealed class PopUp : UIBehaviour
     protected override void OnEnable()
     {
         s_open.Add(this);
-        // Menus that Escape opens appear when the key is released.
+        // Known if the player has just opened it. Menus that Escape opens appear when the key is released.
         _expectation = EventSystem.isHandlingInput || Input.GetKeyUp(KeyCode.Escape) ? PopUpExpectation.Known
             : EventSystem.current?.popUpInputDelay.isPopUpExpected == true ? PopUpExpectation.Expected
             : PopUpExpectation.Unexpected;

@@ -58,7 +58,7 @@ internal sealed class PopUpInputDelay
         _keyPresses.EndWithin(expectation switch
         {
             PopUpExpectation.Known => 0,
-            // A player who is typing may be looking at the keys: nothing counts until they pause.
+            // A player who is typing may be looking at the keyboard: keys are ignored until the player pauses, however late that is.
             _ when InputField.focused is not null => float.PositiveInfinity,
             PopUpExpectation.Expected => ExpectedDelay,
             _ => MaxDelay,

@@ -8,7 +8,7 @@ namespace EngineApi.UI;
 /// <item><term>line16, line24</term><description>only their outline</description></item>
 /// <item><term>button, button-down</term><description>a raised button with an ink outline, and the same pressed</description></item>
 /// <item><term>panel, slot</term><description>a sheet with an ink outline; a sunken field for content</description></item>
-/// <item><term>shadow</term><description>a soft area, 16 units wider than what casts it</description></item>
+/// <item><term>shadow</term><description>a soft area, 16 units wider on each side than what casts it</description></item>
 /// <item><term>circle, ring, dot</term><description>round shapes; the dot is a slider's handle with an ink outline</description></item>
 /// <item><term>tick, cross, arrow</term><description>symbols; the arrow points down</description></item>
 /// <item><term>diamond</term><description>a square of 26 units on its corner; a rotated sprite would have jagged edges</description></item>

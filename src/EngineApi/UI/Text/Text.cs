@@ -8,7 +8,7 @@ public class Text : MaskableGraphic, ILayoutElement
     /// <summary>The resolution of glyphs in world space, where their size on the screen is unknown.</summary>
     private const float WorldPixelsPerUnit = 2;
 
-    /// <summary>Larger glyphs are positioned by whole pixels, which isn't noticeable: otherwise each is rasterized for every quarter of a pixel.</summary>
+    /// <summary>Larger glyphs are positioned at whole pixels: nobody notices, and they aren't rasterized again for every quarter of a pixel.</summary>
     private const float MaxSubpixelSize = 48;
 
     private readonly TextGenerator _layoutGenerator = new();
@@ -262,7 +262,7 @@ public class Text : MaskableGraphic, ILayoutElement
         }
     }
 
-    /// <summary>Snaps a glyph to whole pixels; the remaining quarters of a pixel are rasterized into its glyph.</summary>
+    /// <summary>Snaps a glyph horizontally to whole pixels; the remaining quarters of a pixel are rasterized into its image.</summary>
     private (Vector2 Pen, int Quarters) SnapToPixels(Vector2 pen, float pixelSize, float scale)
     {
         if (canvas is not { renderMode: not RenderMode.WorldSpace })

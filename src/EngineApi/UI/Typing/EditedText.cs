@@ -57,7 +57,7 @@ internal sealed class EditedText
     {
         if (hasSelection && !extend && !byWord)
         {
-            MoveTo(direction < 0 ? selectionStart : selectionEnd, false);
+            MoveTo(direction < 0 ? selectionStart : selectionEnd, extend: false);
             return;
         }
         MoveTo(byWord ? FindWordEdge(_caret, direction) : GetNeighbor(_caret, direction), extend);
