@@ -44,7 +44,7 @@ public sealed class GameServer : IDisposable
         new PlayerMethods(players, onlinePlayers, quotas.NewAccounts, texts, Rooms,
             connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Requester),
                 Voice = voices.Tokens.Create(connection.Requester) },
-            token => LocalKey.Read(options.DataFolder) is { } key && token.IsSignedWith(key), updates).AddTo(methodTable);
+            isLocal: token => LocalKey.Read(options.DataFolder) is { } key && token.IsSignedWith(key), updates).AddTo(methodTable);
         new MapMethods(maps, quotas.Uploads, texts, options.IsValidMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
         var requests = new MatchRequests(options.Clock, uuid => onlinePlayers.Find(uuid) is not null, Rooms);

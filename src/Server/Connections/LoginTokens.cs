@@ -7,6 +7,7 @@ namespace Server;
 /// <summary>Tokens that log a player in to the server's other ports. Each is valid until the account logs in again, even if the connection is lost.</summary>
 internal sealed class LoginTokens
 {
+    /// <summary>By token: the account, and the address that the token was given to.</summary>
     private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Owner)> _tokens = new();
 
     public string Create(Requester player)

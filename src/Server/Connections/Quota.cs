@@ -2,19 +2,20 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>Somebody who requests a share. Before the login there is no account.</summary>
+/// <summary>Somebody who requests a share of a <see cref="Quota"/>. Before the login there is no account.</summary>
 internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.Unidentified)
 {
     /// <summary>
-    /// Whether the requester is on the server's own computer. Before the login only the address shows this, and connections through a local port forwarder have
-    /// the same one.
+    /// Whether the requester is on the server's own computer. Before the login only the address shows this, and connections through a local port forwarder
+    /// have that address, too.
     /// </summary>
     public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
 }
 
 /// <summary>
-/// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several running
-/// games on the server's own computer, so the limit for an account may be lower than that for an address.
+/// A limit on connections, requests, rooms and the like; each one that is taken is a share. It applies to all players together, with lower limits for each
+/// address and account. Friends behind one router share an address, and so do several running games on the server's own computer, so the limit for an
+/// account may be lower than that for an address.
 /// <para>
 /// However many addresses an attacker has, others still get a share: an address never gets more shares than it leaves free. If none is free, the one
 /// with the lowest <see cref="Priority"/> is taken away, and among equal ones first that of the address that has most.
@@ -34,7 +35,7 @@ internal sealed class Quota(
         public Priority Priority => Holder?.Priority ?? Requester.Priority;
     }
 
-    /// <summary>How many are taken.</summary>
+    /// <summary>How many shares are taken.</summary>
     public int Count
     {
         get
@@ -124,7 +125,7 @@ internal sealed class Quota(
             .Where(other => CanBeEvicted(other.Priority, other.AddressShares, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
-        // New accounts keep their shares during a match. They can't lock out regular players, who may exceed the total until they have that many themselves.
+        // New accounts keep their shares during a match, but can't lock out regular players: these may exceed the total until they alone hold that many shares.
         return evicted is not null || requester.Priority == Priority.RegularPlayer && !IsLimitReached(requester, byAddress, byAccount)
             && _shares.Count(static share => share.Requester.Priority == Priority.RegularPlayer) < total;
     }

@@ -40,7 +40,7 @@ internal sealed class GatewayConnection
     public bool IsLocal { get; set; }
 
     /// <summary>Login tokens contain a signature of this challenge, so that an intercepted one is useless on another connection.</summary>
-    public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, true);
+    public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, lowercase: true);
 
     /// <summary>The number of the player's account; 0 before the login.</summary>
     public long Uuid { get; private set; }

@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Answers the requests of clients. Their handlers run one after the other: none of them takes long.</summary>
+/// <summary>Answers clients' requests, starts matches and closes idle connections. Handlers run one after the other: none takes long.</summary>
 internal sealed class GatewayListener : IDisposable
 {
     private static readonly TimeSpan IdleTimeout = TimeSpan.FromSeconds(90);
@@ -122,7 +122,7 @@ internal sealed class GatewayListener : IDisposable
         {
             // An exception in one request must not affect other players. The request's content isn't logged.
             WireLog.LogException(e, $"gateway: {method}");
-            // Type 1 is a text.
+            // JSON requests (type 1 is a text) get a JSON response, all others one of key:value pairs.
             return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : KeyValueResponses.Failed;
         }
     }

@@ -40,7 +40,7 @@ internal sealed class Invitation(long from, long to, Destination destination)
     /// <summary>One of the replies above; null while there is no reply.</summary>
     public string? Reply { get; set; }
 
-    /// <summary>A player in the room has agreed to let the sender in, but between two matches there is no room to enter.</summary>
+    /// <summary>A player has agreed to let the sender in, but the room is gone until somebody returns to it after the match.</summary>
     public bool IsPromised { get; set; }
 
     /// <summary>The last state that was sent to both players.</summary>

@@ -2,7 +2,7 @@ namespace Server;
 
 /// <summary>Where a player wants to be: in a match that is yet to be found, or in a room, which they enter or ask to be let into.</summary>
 /// <param name="Vid">The room's number; null for a match.</param>
-/// <param name="With">Players with the same code get into the same match, and into the same team if there are teams.</param>
+/// <param name="With">A code: players with the same one get into the same match, and into the same team if there are teams.</param>
 /// <param name="Level">The chosen level; 0 for any.</param>
 /// <param name="IsKnock">The player asks to be let in.</param>
 internal readonly record struct Destination(string? Vid, BattleEntryMode Mode = default, string With = "", int Level = 0, bool IsKnock = false)
@@ -79,7 +79,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         _requests.Remove(matchRequest);
         _requests.Add(matchRequest);
         // Entering a room answers every invitation to the player. A player who searches for a match may still be reading one. Older clients never decline:
-        // there, a search is an answer, too.
+        // their searches are answers, too.
         foreach (var invitation in Invitations.Where(invitation => invitation.To == uuid && invitation.Reply is null && destination is { } there
             && (there == invitation.Destination || there.IsRoom || matchRequest.Number is null)))
         {
@@ -87,13 +87,13 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         }
     }
 
-    /// <summary>Drops the requests of offline players. Those in a room have another connection there, and keep their request for it.</summary>
+    /// <summary>Drops the requests of offline players. Only a request for a room stays while the player is connected to one.</summary>
     public void RemoveOffline() => _requests.RemoveAll(
         matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { IsRoom: false } || FindJoinedRoom(matchRequest.Uuid) is null));
 
     public Invitation? FindInvitation(long from, long to) => Invitations.Find(invitation => invitation.From == from && invitation.To == to);
 
-    /// <summary>Replaces an invitation that hasn't been answered yet.</summary>
+    /// <summary>Adds an invitation. It replaces an earlier one to the same player that hasn't been answered yet.</summary>
     public void AddInvitation(Invitation invitation)
     {
         Invitations.RemoveAll(old => old.From == invitation.From && old.To == invitation.To && old.Reply is null);
@@ -107,7 +107,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         : invitation.Reply != Invitation.Accepted || GetDestination(invitation.To) != invitation.Destination ? InvitationState.Failed
         : rooms.AreInSameRoom(invitation.From, invitation.To) ? InvitationState.Completed : InvitationState.Accepted;
 
-    /// <summary>Whether another player has the same destination, or may still accept an invitation.</summary>
+    /// <summary>Whether another player has the same destination, or may still accept this player's invitation.</summary>
     public bool HasCompany(long uuid) => Invitations.Exists(invitation => invitation.From == uuid && invitation.Reply is null)
         || GetDestination(uuid) is { IsKnock: false } destination && _requests.Exists(other => other.Uuid != uuid && other.Destination == destination);
 

@@ -4,7 +4,7 @@ namespace Server;
 /// <param name="Level">The level that some of them have chosen, or 0.</param>
 internal sealed record ArrangedMatch(BattleEntryMode Mode, long[] Players, int Level)
 {
-    /// <summary>The room of the match. Players for whom it is still the destination after the match are looking at the results.</summary>
+    /// <summary>The room of the match. Players who still have it as their destination after the match are looking at the results.</summary>
     public Destination Room { get; set; }
 
     /// <summary>Groups that came together, or stayed together after a match; a single group if nobody else is on the server.</summary>
@@ -116,7 +116,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         return new(mode, players, level) { FriendGroups = isEverybodyIncluded ? [players] : playersByGroup };
     }
 
-    /// <summary>How long a group waits for players it knows; the strongest reason counts.</summary>
+    /// <summary>How long a group waits for players it knows. If there are several reasons to wait, the longest wait counts.</summary>
     private TimeSpan GetMaxWait(Group group)
     {
         if (group.IsFull)

@@ -22,7 +22,7 @@ internal sealed class MethodTable(Players players)
             Encoding.UTF8.GetByteCount(body.Json) <= MaxJsonLength && GatewayJson.Read<T>(body.Json) is { } record ? handler(connection, record)
                 : new ErrorResponse("body"))));
 
-    /// <summary>Adds a method that takes and returns "key:value," texts, as the client's C# code does; its scripts use JSON.</summary>
+    /// <summary>Adds a method that takes and returns "key:value," texts. The client's C# code uses them, its scripts use JSON.</summary>
     public void AddKeyValueText(string name, Func<GatewayConnection, HashTable, string> handler, bool needsLogin = true) =>
         _byName.Add(
             name, new(needsLogin, (connection, body) => () => handler(connection, Wire.Json.Decode(body.Json.Length <= MaxJsonLength ? body.Json : ""))));

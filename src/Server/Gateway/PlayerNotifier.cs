@@ -1,6 +1,9 @@
 namespace Server;
 
-/// <summary>Notifies players of changes to their matchmaking requests and invitations, and starts the matches that are due.</summary>
+/// <summary>
+/// Notifies players of changes to their matchmaking requests and invitations, and starts the matches that are due. In the messages, <c>Wish</c> is the
+/// number of the player's request.
+/// </summary>
 internal sealed class PlayerNotifier(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
 {

@@ -4,7 +4,7 @@ namespace Server;
 internal sealed class RoomAssigner(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
 {
-    /// <summary>In modes with hearts, the black hole is active for so long at the end of the match.</summary>
+    /// <summary>How many seconds before the end of a match the black hole becomes active, in modes where players have several lives.</summary>
     private const int BlackHoleSeconds = 10;
 
     /// <summary>

@@ -134,7 +134,7 @@ public enum BattleMode
     T1PK = 6,
 }
 
-/// <summary>When weapons appear in a level and disappear again. The times for each value are in the general configuration record.</summary>
+/// <summary>When weapons appear in a level and disappear again. The client's <c>ConfigGeneral</c> has the times for each value.</summary>
 public enum WeaponTiming
 {
     Normal,

@@ -15,7 +15,7 @@ internal sealed class AdmissionQueue
 
     /// <summary>AdmittedFrom is the time from which the player may be let in.</summary>
     private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan AdmittedFrom)> _waiting = [];
-    private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _rejected = [];
+    private readonly Queue<(PlayerConnection Connection, TimeSpan CloseAt)> _rejected = [];
 
     public bool HasWaiting => _waiting.Count > 0;
 
@@ -73,7 +73,7 @@ internal sealed class AdmissionQueue
     /// <summary>Closes rejected connections after their delay.</summary>
     public void CloseRejected(TimeSpan now)
     {
-        while (_rejected.TryPeek(out var rejected) && now >= rejected.When)
+        while (_rejected.TryPeek(out var rejected) && now >= rejected.CloseAt)
         {
             _rejected.Dequeue().Connection.Close("player refused or kicked");
         }

@@ -78,7 +78,6 @@ internal static class BattleProtocol
             // Nothing may follow the status, since the received bytes are relayed, with the seat inserted.
             if (BattleMessage.TryUnpack<LocalPlayerStatus>(message, out _) && message.IsAtEnd)
             {
-                // The relayed copy has the sender's seat behind the header.
                 const int HeaderLength = 3;
                 Span<byte> relayed = stackalloc byte[message.Bytes.Length + 1];
                 message.Bytes[..HeaderLength].CopyTo(relayed);
@@ -261,7 +260,7 @@ internal static class BattleProtocol
             from.Room.Kick(kick.Uuid);
             from.Relay();
         });
-        // Asks the others to download the maps in advance; OfferMaps adds them to the room.
+        // MapsOffered asks the others to download the maps in advance; OfferMaps adds them to the room.
         OnMember<MapsOffered>(static (from, maps) =>
         {
             if (from.Room.IsCustom && from.Room.CustomRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))

@@ -63,7 +63,7 @@ public sealed class BattleRooms
     /// <summary>The profile of a player who hasn't joined; null if there is none.</summary>
     internal Func<Seat, PlayerProfile?> GetProfile { get; set; } = static _ => null;
 
-    /// <summary>Null when there are too many rooms, or no level for the mode.</summary>
+    /// <summary>Null if there are too many rooms or seats, or no level for the mode.</summary>
     public ReservedRoom? Reserve(RoomReservation reservation)
     {
         lock (_gate)
@@ -146,7 +146,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Whether both are in the same room. In a match made by the server this counts from its start on, since both can still leave before.</summary>
+    /// <summary>Whether both players are in the same room. A match made by the server counts only from its start on: before, both can still leave.</summary>
     internal bool AreInSameRoom(long one, long other)
     {
         lock (_gate)
@@ -259,7 +259,7 @@ public sealed class BattleRooms
         if (room is null || (int)room.Mode != request.Mode || !MayOpenUnreserved(connection)
             && !room.Admissions.TryUseTicket(request, connection.Address, Now))
         {
-            connection.Close("no valid token for a room");
+            connection.Close("unknown room, another mode or no valid ticket");
             return;
         }
         room.Enter(connection, request);

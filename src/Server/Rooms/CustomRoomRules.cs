@@ -15,7 +15,7 @@ internal sealed class CustomRoomRules
 
     private readonly Dictionary<long, long[]> _playerMaps = [];
 
-    /// <summary>For each member, the maps that have been announced to the others, or looked up in vain.</summary>
+    /// <summary>The maps of each member that have already been looked up.</summary>
     private readonly Dictionary<long, HashSet<long>> _announcedMaps = [];
     private NormalRules? _normalRules;
 
@@ -29,8 +29,8 @@ internal sealed class CustomRoomRules
         _playerMaps[uuid] = [.. _playerMaps.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MaxMapsPerPlayer)];
 
     /// <summary>
-    /// Whether the others should download a member's maps. Each map is looked up and announced only once, since the lookup blocks all rooms, and the
-    /// announcement everybody in this one.
+    /// Whether the room should announce a member's maps, so that the others download them. Each map is looked up and announced only once: a lookup blocks all
+    /// rooms, an announcement blocks everybody in this one.
     /// </summary>
     public bool TryAnnounceMaps(long uuid, long[] maps, IMapPool pool)
     {
@@ -67,7 +67,7 @@ internal sealed class CustomRoomRules
                 .SelectMany(static player => player.Value).Select(map => pool.GetCurrentStateId(map, mode.LevelKind)).Where(static map => map > 0).Distinct());
         }
         var levels = maps.Union(memberMaps).Select(static map => new ChosenLevel(0, map)).Concat(rules.OfficialMaps ? builtInLevels : []).ToArray();
-        // If the chosen pools are empty, the game's own levels are played.
+        // If there are no maps of the chosen kinds, the game's own levels are played.
         levels = levels.Length > 0 ? levels : builtInLevels;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(

@@ -11,7 +11,7 @@ internal interface IPlayerStream
     /// <summary>The server's address, as the client has used it.</summary>
     IPAddress LocalAddress { get; }
 
-    /// <summary>The number of bytes passed to <see cref="Send"/> so far.</summary>
+    /// <summary>The number of bytes that <see cref="Send"/> has queued so far.</summary>
     long TotalQueuedBytes { get; }
 
     /// <summary>The number of bytes that the client has received so far, as far as the server can tell.</summary>
@@ -30,6 +30,7 @@ internal sealed class SocketStream(FramedSocket socket) : IPlayerStream
 
     public long TotalQueuedBytes => socket.TotalQueuedBytes;
 
+    // The system's send buffer is small: the client has received nearly all that the system has taken.
     public long DeliveredBytes => socket.SentBytes;
 
     public void Send(ReadOnlySpan<byte> message) => socket.Send(message);

@@ -12,10 +12,10 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     private int _damagedLevels;
     private int _loadedUserMaps;
 
-    /// <summary>The level that runs or is being loaded; empty in the lobby.</summary>
+    /// <summary>The message that loads the current level; empty in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
-    /// <summary>The server's description of <see cref="Level"/>.</summary>
+    /// <summary>The server's description of the current level.</summary>
     public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.LevelIndex);
 
     /// <summary>The level is the boss level at the end of the match.</summary>

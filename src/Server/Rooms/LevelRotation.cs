@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <param name="MapStateId">The id of a player's map in its present state, which is loaded into the level; 0 for a level of the game.</param>
+/// <param name="MapStateId">The id of the present revision of a player's map, which is loaded into the level; 0 for a level of the game.</param>
 internal readonly record struct ChosenLevel(int Index, long MapStateId = 0);
 
 /// <summary>An endless sequence of levels. If it is shuffled, those that the players have played recently come last.</summary>

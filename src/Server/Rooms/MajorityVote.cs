@@ -5,7 +5,7 @@ namespace Server;
 /// of more than half of the players. A client that becomes host later has already voted, so a host that leaves or falls silent delays nobody. Neither does
 /// a host that never votes: after some seconds the votes of all others decide.
 /// </summary>
-/// <param name="waitsForHost">Whether a mere majority doesn't decide, since the host sees more than the others.</param>
+/// <param name="waitsForHost">Whether a majority isn't enough, since the host sees more than the others.</param>
 /// <typeparam name="T">The options of the vote.</typeparam>
 internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : struct
 {

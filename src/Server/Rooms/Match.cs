@@ -121,7 +121,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     public void RequestEnd(Seat from)
     {
         var canEnd = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
-        // If the last one standing wins a level, the match can only be ended by time, or by a boss.
+        // Where the last one standing wins a level, players can only decide the match in a boss level.
         if (canEnd && (Mode.RulesComponent.Length > 0 || HasBoss))
         {
             _matchEnd.Vote(from, default);

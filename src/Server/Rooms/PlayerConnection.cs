@@ -72,7 +72,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public TimeSpan LastReceivedAt { get; set; }
 
-    /// <summary>The rooms have removed it; messages that still arrive are ignored.</summary>
+    /// <summary>Whether the rooms have removed the connection. Messages that still arrive are then ignored.</summary>
     public bool IsClosed { get; set; }
 
     /// <summary>The client's address.</summary>
@@ -81,6 +81,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>The server's address, as the client has used it.</summary>
     public IPAddress LocalAddress => stream.LocalAddress;
 
+    /// <summary>Whether the client was told that its own fighter has an impossible status.</summary>
     public bool WasNotifiedOfPhysicsFailure { get; set; }
 
     /// <summary>False if the client sends too much. Called where messages arrive, on any thread.</summary>

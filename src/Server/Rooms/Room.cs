@@ -82,12 +82,12 @@ internal sealed class Room : IQuotaHolder
     public HashSet<long> Banned { get; }
 
     /// <summary>
-    /// The owners of a custom room: those it was made for, and all who have been in it since. Nobody else gets in before one of them, even when they have
-    /// lost their connections. The first one to come is the host, and can send others away.
+    /// A custom room belongs to everybody it was made for, and to everybody who has been in it since. Others only get in while an owner is there or expected.
+    /// The first owner to come is the host, and can send others away.
     /// </summary>
     public HashSet<long> Owners { get; }
 
-    /// <summary>Players who were there when a level began.</summary>
+    /// <summary>Players who were there when a level began, even if they have left since.</summary>
     public HashSet<long> Players { get; } = [];
 
     /// <summary>Players who have left the running match, and haven't taken a seat since.</summary>
@@ -162,7 +162,7 @@ internal sealed class Room : IQuotaHolder
             .. tokens.Where(token => Seats.Find(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
     }
 
-    /// <summary>The player wants to come, and the others wait for them, even if they had given up their seat before.</summary>
+    /// <summary>The player wants to come: the others wait, even if the player had given up the seat before.</summary>
     public void ExpectPlayer(Requester player)
     {
         Seats.Find(player.Uuid)?.IsAbandoned = false;
@@ -292,7 +292,7 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
-    /// <summary>The host of a custom room starts the match: its levels are fixed now, and the first one can begin after a while.</summary>
+    /// <summary>The host of a custom room asks for the match: its levels are fixed now, and the first one can begin after a while.</summary>
     public void Start()
     {
         // Choosing the levels holds up all rooms, so repeated requests are ignored.
@@ -392,7 +392,7 @@ internal sealed class Room : IQuotaHolder
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);
         foreach (var replaced in Seats)
         {
-            // Informs this client which fighters are bots now, in case it becomes the host. A returning player's own fighter is one until the next level.
+            // Informs this client which fighters are bots now, in case it becomes the host. A returning player's own fighter stays a bot until the next level.
             if (replaced is { IsPlayedByHost: true, IsBot: false })
             {
                 connection.Send(new PlayerLeft(replaced.Id));

@@ -7,7 +7,7 @@ public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<Planned
 {
     public const int MaxSeats = 4;
 
-    /// <summary>The number by which players find the room; null makes one up.</summary>
+    /// <summary>The number by which players find the room; null lets the server choose one.</summary>
     public string? Vid { get; init; }
 
     public string Name { get; init; } = "";
@@ -23,12 +23,12 @@ public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<Planned
     /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
     public IReadOnlyList<int>? Levels { get; init; }
 
-    /// <summary>Levels that the players have had elsewhere, the newest last.</summary>
+    /// <summary>Levels that the players have played elsewhere, the newest last.</summary>
     public IReadOnlyList<int> RecentLevels { get; init; } = [];
 
     public BossLevelKind Boss { get; init; }
 
-    /// <summary>Draws the levels; the same seed gives the same match.</summary>
+    /// <summary>Chooses the levels; the same seed gives the same match.</summary>
     public Random? Random { get; init; }
 }
 

@@ -48,7 +48,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player has gone elsewhere or was removed, so nobody waits for them.</summary>
     public bool IsAbandoned { get; set; }
 
-    /// <summary>The fighter is already in the level, so that others see it without waiting for the next level.</summary>
+    /// <summary>The fighter is already in the level, so clients that join create it at once.</summary>
     public bool HasFighter { get; set; } = isBot;
 
     /// <summary>This client was the host and went on alone while its connection was interrupted, so its level differs from that of the others.</summary>

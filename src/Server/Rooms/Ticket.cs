@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Admits a player to a room, once and within a minute. It doesn't reserve a seat.</summary>
 internal sealed class Ticket(Requester player, TimeSpan issuedAt)
 {
-    /// <summary>The time in which players usually arrive: a client first loads the lobby, which mostly takes less than two seconds.</summary>
+    /// <summary>A client first loads the lobby, which mostly takes less than two seconds.</summary>
     public static readonly TimeSpan ArrivalTimeout = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan Lifetime = TimeSpan.FromSeconds(60);

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// Proves to a server that a player is on the same computer: only programs of the operator's user account can read this file. The address of a connection
-/// proves nothing, since port forwarders and tunnels also connect from this computer.
+/// The file "local.key" proves to a server that a player is on the same computer: only programs of the operator's user account can read it. The address
+/// of a connection proves nothing, since port forwarders and tunnels also connect from this computer.
 /// </summary>
 public static class LocalKey
 {

@@ -29,7 +29,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>How many characters of a document identify it in the log.</summary>
     private const int LoggedCharacters = 100;
 
-    /// <summary>An address with no more maps than this, or no more backups, only loses one when it is the oldest of all.</summary>
+    /// <summary>An address with at most this many maps, or backups, only loses one when it is the oldest of all.</summary>
     private const int ProtectedMapsPerAddress = 100;
     private const int MaxListedMaps = 500;
     private const int ReservationSeconds = 600;

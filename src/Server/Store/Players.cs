@@ -24,7 +24,8 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     /// <summary>The profile that the player's own client would send in a match.</summary>
     public PlayerProfile ToRoomProfile(int seat) =>
         new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
-        (byte)Profile.Sex, Level, "", 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))], Score, (byte)Color, false, [.. Profile.Skins3d]);
+        (byte)Profile.Sex, Level, Achievement: "", VisibleLimbs: 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))],
+        Score, (byte)Color, AreSkins3dTemporary: false, [.. Profile.Skins3d]);
 
     /// <summary>The data that any player can look up.</summary>
     public object ToPublicData() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };

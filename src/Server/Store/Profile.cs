@@ -19,6 +19,7 @@ internal sealed record Profile
 
     public byte Color { get; init; }
 
+    /// <summary>The pieces of the worn items, one for each place that an item covers.</summary>
     public IReadOnlyList<Skin> Skins { get; init; } = [];
 
     /// <summary>The ids of the worn items. Other clients need them for objects on the head, and to know whether a costume fits over the skin.</summary>

@@ -49,13 +49,13 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     }
 
     /// <summary>The end of the longest listed word that begins at the start and is longer than the ignored length; the start if there is none.</summary>
-    private static int FindWordEnd(TrieNode words, string normalized, int start, int ignoredLength)
+    private static int FindWordEnd(TrieNode node, string normalized, int start, int ignoredLength)
     {
         var end = start;
-        for (var i = start; i < normalized.Length && words.TryGetValue(normalized[i], out var next); i++)
+        for (var i = start; i < normalized.Length && node.TryGetValue(normalized[i], out var next); i++)
         {
-            words = next;
-            if (words.m_end && i + 1 - start > ignoredLength)
+            node = next;
+            if (node.m_end && i + 1 - start > ignoredLength)
             {
                 end = i + 1;
             }

@@ -3,6 +3,7 @@ namespace Wire;
 /// <summary>The kind of a room. The numbers are sent over the network.</summary>
 public enum BattleEntryMode
 {
+    /// <summary>No room, or that of the tutorial.</summary>
     Illegal = 0,
 
     /// <summary>The last one standing wins.</summary>
@@ -23,5 +24,6 @@ public enum BattleEntryMode
     /// <summary>A duel.</summary>
     T1MeleePK = 6,
 
+    /// <summary>Not used.</summary>
     Max = 124,
 }

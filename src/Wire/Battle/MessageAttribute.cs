@@ -29,7 +29,7 @@ public sealed class MessageAttribute : Attribute
     public int SubjectIdLength { get; init; } = -1;
 
     /// <summary>
-    /// Short and quickly handled, so it counts less for the rate limit: a level with hundreds of cannons and jaws sends a thousand in a second.
+    /// Short and quickly handled, so it counts less for the rate limit: a level with hundreds of cannons and snapping jaws sends a thousand in a second.
     /// </summary>
     public bool CountsLessForRateLimit { get; init; }
 }

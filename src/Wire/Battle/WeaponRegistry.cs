@@ -3,7 +3,7 @@ namespace Wire.Battle;
 /// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first request for a weapon gets it. Each room has a registry.</summary>
 public sealed class WeaponRegistry
 {
-    /// <summary>Lower ids belong to objects that a level has from the start.</summary>
+    /// <summary>Lower ids belong to objects that a level has from the start, or that the host spawns.</summary>
     public const int FirstId = 10001;
 
     /// <summary>The message <see cref="Poses"/> sends ids as 16-bit numbers.</summary>
@@ -12,7 +12,7 @@ public sealed class WeaponRegistry
     /// <summary>The response is longer than the request and must still fit into a network frame; otherwise all clients would be disconnected.</summary>
     private const int MaxPerMessage = 100;
 
-    /// <summary>Assumed for weapons in levels that have no description.</summary>
+    /// <summary>Assumed for weapons that a level has from the start, if the server doesn't know what they are.</summary>
     private const short DefaultWeapon = 2;
 
     /// <summary>The kinds of the weapons in the level, by object id.</summary>
@@ -26,7 +26,7 @@ public sealed class WeaponRegistry
     /// <summary>For players who join late: who holds which weapon.</summary>
     public IReadOnlyCollection<WeaponPickedUp> HeldWeapons => _held.Values;
 
-    /// <summary>For players who join late: weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
+    /// <summary>For players who join late: spawned weapons that may still lie in the level. Only the host knows where, and which have vanished.</summary>
     public IEnumerable<WeaponsSpawned> LyingWeapons => _lying.Where(static weapon => weapon.Key >= FirstId)
         .Select(static weapon => new SpawnedWeapon(weapon.Key, weapon.Value, default)).Chunk(MaxPerMessage)
         .Select(static weapons => new WeaponsSpawned(weapons));
@@ -73,7 +73,7 @@ public sealed class WeaponRegistry
         return _held[request.Id] = new WeaponPickedUp(request.Id, request.ObjectId, weapon);
     }
 
-    /// <summary>Null when there is nothing to throw.</summary>
+    /// <summary>Null when there is nothing to throw, or no free id for it.</summary>
     public WeaponThrown? Throw(ThrowRequest request) => _held.Remove(request.Id, out var held) && AddLyingWeapon((short)held.Weapon) is { } id
         ? new WeaponThrown(request.Id, id, (short)held.Weapon, request.Position, request.Direction)
         : null;

@@ -12,7 +12,7 @@ public static class MemoryPool
     /// <summary>The longest array that is handed out at all.</summary>
     public const int FatalErrorSize = 3145728;
 
-    /// <summary>The most idle arrays of one size.</summary>
+    /// <summary>The maximum number of idle arrays of one size.</summary>
     public const int MaxQueueSize = 512;
 
     private const int MinPooledSize = 16;

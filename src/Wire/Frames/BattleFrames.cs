@@ -32,6 +32,7 @@ public sealed class BattleFrames(byte[] encodingKey, byte[] decodingKey) : Frame
     public override bool TryDecode(ReadOnlySpan<byte> header, ref Payload body)
     {
         XOREncrypt.Unscramble(body.Span, decodingKey);
+        // A message begins with the number of its format.
         return body.Length == 0 || body.Bytes[0] == 1;
     }
 }

@@ -80,7 +80,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     public void Start() => _ = Task.Run(ReceiveAll);
 
     /// <summary>
-    /// False if it can't be sent. A payload that is too long is just dropped, since the peer isn't to blame. A peer that receives nothing any more is
+    /// False if the payload can't be sent. One that is too long is just dropped, since the peer isn't to blame. A peer that falls too far behind is
     /// disconnected.
     /// </summary>
     public bool Send(ReadOnlySpan<byte> payload)

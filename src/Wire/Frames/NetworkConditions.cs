@@ -1,12 +1,12 @@
 namespace Wire;
 
 /// <summary>Simulates a bad connection, for testing. Applies only to what this end sends.</summary>
-/// <param name="Loss">The share of datagrams that get lost; on a stream they come late.</param>
+/// <param name="Loss">The share of messages that get lost, or on a stream come late.</param>
 public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter, double Loss)
 {
     public bool IsPerfect => Delay <= TimeSpan.Zero && Jitter <= TimeSpan.Zero && Loss <= 0;
 
-    /// <summary>Parses milliseconds and percent, like "100,30,5"; missing numbers are 0. Throws a <see cref="FormatException"/> for anything else.</summary>
+    /// <summary>Parses milliseconds and percent, like "100,30,5"; missing numbers are 0. Throws a <see cref="FormatException"/> for invalid ones.</summary>
     public static NetworkConditions Parse(string text)
     {
         var parts = text.Split(',').Select(part =>

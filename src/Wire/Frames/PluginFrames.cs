@@ -107,7 +107,7 @@ public sealed class PluginFrames : FrameFormat
     public static byte[] Compress(ReadOnlySpan<byte> bytes)
     {
         using var compressed = new MemoryStream();
-        using (var compressor = new ZLibStream(compressed, CompressionLevel.Fastest, true))
+        using (var compressor = new ZLibStream(compressed, CompressionLevel.Fastest, leaveOpen: true))
         {
             compressor.Write(bytes);
         }

@@ -5,8 +5,8 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// The ids of published maps. A map has a permanent number, which people use and which leads to its current state. Each state has an id of its own: the
-/// map's number followed by eight digits that are a hash of the document. So a file's content shows which state it is, wherever it comes from.
+/// The ids of published maps. A map has a permanent number, which people use and which leads to its current state. Each revision is a state with an
+/// id of its own: the map's number and eight digits, a hash of the document. So a file's content shows which state it is, wherever it comes from.
 /// </summary>
 public static class MapIds
 {

@@ -41,7 +41,7 @@ public sealed class RpcFrames : FrameFormat
 
     public static RpcFrames ForServer() => new(int.MaxValue);
 
-    /// <summary>Encrypts the client's messages with a key made from the server's text from now on; false if the text is too short.</summary>
+    /// <summary>From now on encrypts messages with a key made from this text, which the server has sent; false if the text is too short.</summary>
     public bool SetSendKey(string keyText) => DeriveKey(keyText) is { } key && (_sendKey = key) is not null;
 
     /// <summary>The client will switch to this text's key with one of its next messages.</summary>

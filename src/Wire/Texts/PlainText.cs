@@ -41,7 +41,7 @@ public readonly record struct PlainText
         return isVisible ? clean.ToString().Trim() : "";
     }
 
-    /// <summary>False for unassigned and joining characters, accents and blanks, also for four Korean blanks and the empty Braille pattern.</summary>
+    /// <summary>False for unassigned and formatting characters, accents and blanks, also for four Korean blanks and the empty Braille pattern.</summary>
     private static bool IsVisible(Rune rune) => !Rune.IsWhiteSpace(rune) && rune.Value is not (0x115F or 0x1160 or 0x3164 or 0xFFA0 or 0x2800)
         && Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.OtherNotAssigned);
 

@@ -1,7 +1,7 @@
 namespace Wire.Battle;
 
 // Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps. A Uuid is the number of a player's account.
-// With SubjectIdLength = 0, a message replaces the earlier one of its type. Everybody sees an open room in the list, and can join without asking.
+// With SubjectIdLength = 0, clients skip a message if a newer one of its type waits. Everybody sees an open room in the list, and can join without asking.
 
 /// <summary>
 /// The rules that the host has chosen, for the server. Four kinds of maps can be played: official ones, those that players have published, the host's own,

@@ -10,6 +10,7 @@ public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
     /// <summary>More go into the next message.</summary>
     public const int MaxPerMessage = 41;
 
+    /// <summary>Readers accept longer messages than this version sends.</summary>
     private const int MaxReadCount = 59;
 
     public void Write(MsgStream to)
@@ -75,10 +76,11 @@ public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 [Message(MsgType.GAME_SNAKE_SPAWN)]
 public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Direction, long OwnerUuid, int OwnerId);
 
-/// <param name="Target">0 if it has no target.</param>
+/// <param name="Target">The seat of the fighter whom the snake hunts; 0 for none.</param>
 /// <param name="Head">The position of the snake's head on the host.</param>
 [Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectIdLength = sizeof(int))]
 public readonly record struct SnakeTarget(int Id, int Target, [OptionalField] NetPosition Head = default);
 
+/// <summary>The maximum hit points of the machine that all players fight together.</summary>
 [Message(MsgType.GAME_BOSS3_MAXHEALTH, SubjectIdLength = 0)]
 public readonly record struct BossMaxHealth(int Max);

@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Seconds since the round began.</summary>
+/// <summary>Seconds since the round began. With SubjectIdLength = 0, clients skip a message if a newer one of its type waits.</summary>
 [Message(MsgType.GAME_PARKOUR_SYNC_STATUS, SubjectIdLength = 0)]
 public readonly record struct RaceTime(float Seconds);
 

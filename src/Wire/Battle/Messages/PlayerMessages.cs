@@ -103,6 +103,8 @@ public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 public readonly record struct VoiceMessage(int Id, string FileId);
 
 /// <summary>A player's name, portrait (<paramref name="Head"/>) and outfit. Every client sends its player's profile to each new player.</summary>
+/// <param name="BattleName">The name that others see in a match.</param>
+/// <param name="Skins3d">The ids of the worn items, for headgear and scripts.</param>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short VisibleLimbs,

@@ -4,7 +4,9 @@ namespace Wire.Battle;
 // player's map (MapIds), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the
 // crown in the next; 0 for nobody. The id of a player is the number of their seat.
 
-/// <param name="MapPool">Any number that scripts have set; sent only if it is above 0. The server ignores it.</param>
+/// <summary>The server ignores the bot mode, the seat, the season score, the player's level and the map pool.</summary>
+/// <param name="BotMode">The kind of bots that scripts have requested.</param>
+/// <param name="MapPool">Any number that scripts have set; sent only if it is above 0.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record JoinRequest(
     string Room, long Uuid, int Token, byte Mode, byte BotMode, byte Id, int SeasonScore, short PlayerLevel, byte Color, short MapPool)
@@ -56,7 +58,8 @@ public readonly record struct Ping(int LastRoundTrip);
 public readonly record struct UdpInfo(int Session, int Token, int Port);
 
 /// <summary>
-/// Sent as a test datagram. The server's response contains a number, which the client sends back on its TCP connection in place of the token.
+/// Sent as a test datagram. The server responds with a number (<see cref="Ping"/>). The client then sends this message on its TCP connection, with the
+/// number as the token.
 /// </summary>
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
@@ -115,11 +118,11 @@ public readonly record struct RoundCount(int Current, int Total);
 [Message(CustomMsgType.game_sync_time)]
 public readonly record struct MatchTime(int ElapsedSeconds, int LimitSeconds);
 
-/// <param name="Kind">The kind of the boss, as sent by the server.</param>
+/// <param name="Kind">1 if one of the players becomes the boss, 2 for a machine.</param>
 [Message(CustomMsgType.game_boss_info)]
 public readonly record struct BossLevel(short Kind);
 
-/// <summary>The client has created its player's fighter.</summary>
+/// <summary>The client has created its player's fighter, or taken it back from a bot.</summary>
 [Message(CustomMsgType.game_self_has_create)]
 public readonly record struct FighterCreated;
 
