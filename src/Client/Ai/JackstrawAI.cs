@@ -11,10 +11,10 @@ public sealed class JackstrawAI : ScriptBehaviour
     private const float MinOffset = 0.5f;
     private const float MaxOffset = 10;
 
-    /// <summary>The distance at which a player blocks it.</summary>
+    /// <summary>The distance at which a player blocks the dummy.</summary>
     private const float BlockDistance = 1;
 
-    /// <summary>Seconds until it passes through a player who blocks it.</summary>
+    /// <summary>Seconds until the dummy passes through a player who blocks it.</summary>
     private const float PassThroughDelay = 0.6f;
 
     private PlayerRootScript _fighter = null!;
@@ -46,7 +46,7 @@ public sealed class JackstrawAI : ScriptBehaviour
         }
     }
 
-    /// <param name="ahead">How far the player is ahead of it on its way home; negative after it has passed them.</param>
+    /// <param name="ahead">How far the player is ahead of the dummy on its way home; negative when they are behind it.</param>
     private void UpdatePassThrough(PlayerRootScript player, float ahead)
     {
         if (Math.Abs(ahead) > BlockDistance)

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// The axes of objects that turn in the plane of a level: x points along the level to the left of the screen, y up, z towards the viewer.
+/// The axes of objects that turn in the plane of a level. Before they turn, their own x axis points to the left of the screen, y up, z towards the viewer.
 /// </summary>
 public static class LevelPlane
 {

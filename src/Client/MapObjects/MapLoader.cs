@@ -4,7 +4,7 @@ using Client.Maps;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Loads the templates of map pieces, for play and for the editor, and the images of themes and pieces. Null for four old themes without files.
+/// Loads the templates of map pieces, for play and for the editor, and the images of themes and pieces. Returns null for four old themes without files.
 /// </summary>
 public sealed class MapLoader : ResourceLoader<MapLoader>
 {

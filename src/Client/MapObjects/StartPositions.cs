@@ -3,12 +3,12 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Maps have four start points, rooms up to ten seats: the other fighters start beside the first four.</summary>
+/// <summary>Maps have four start points. If a room has more seats, the other fighters start beside the first four.</summary>
 public static class StartPositions
 {
     public const int SeatCount = CharacterLayers.Seats;
 
-    /// <summary>The number of start points in a map; they come first.</summary>
+    /// <summary>The number of a map's own start points. In a level they come before the added ones.</summary>
     public const int MapPointCount = 4;
 
     /// <summary>The height of a start point above the ground.</summary>
@@ -66,7 +66,7 @@ public static class StartPositions
     /// know and that changes from level to level. Start points count from 1. Older clients in the same room count in the same way: if two fighters started
     /// at one point, physics would throw them out of the level.
     /// </summary>
-    public static int GetStartPointNumber(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
+    public static int GetStartPointNumber(int fighterIndex, int fighterCount, int turn) => 1 + (fighterIndex + Math.Max(turn, 0)) % fighterCount;
 
     /// <summary>The hip's position of a fighter who waits there for the level to begin: standing, or in the air if the ground is too far below.</summary>
     public static Vector3 GetHipPosition(Vector3 startPoint, PlayerRootScript fighter) =>

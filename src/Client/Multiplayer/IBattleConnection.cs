@@ -22,7 +22,7 @@ public interface IBattleConnection
     /// <summary>Sends a message to all other clients. The caller has already applied it on this one.</summary>
     void Send<T>(in T message);
 
-    /// <summary>Sends a prepared message, and takes ownership of it.</summary>
+    /// <summary>Sends a message that is already packed, also to all other clients. Takes ownership of it.</summary>
     void Broadcast(MsgStream message);
 
     /// <summary>The oldest received message, or null. The caller returns it to the pool.</summary>

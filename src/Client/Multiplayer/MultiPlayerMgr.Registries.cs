@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Multiplayer;
 
-/// <content>Finds the level's objects by their ids in messages. Destroyed objects stay registered until they are removed.</content>
+/// <content>Finds players and the level's objects by their ids in messages. Destroying an object doesn't unregister it.</content>
 public sealed partial class MultiPlayerMgr
 {
     private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
@@ -56,7 +56,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>The piece of a breakable wall with this id; null if there is none.</summary>
     public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);
 
-    /// <summary>If two pieces have the same id, the first one stays.</summary>
+    /// <summary>Registers a piece of a breakable wall. If two have the same id, the first one stays.</summary>
     public void AddDestroyPiece(PhysicalBrokenClip piece, int spawnId)
     {
         if (_destroyPieces.TryAdd(spawnId, piece))
@@ -78,7 +78,7 @@ public sealed partial class MultiPlayerMgr
         _destroyPieces.Clear();
     }
 
-    /// <summary>Unregisters the objects of the last level; the players stay.</summary>
+    /// <summary>Unregisters the objects of the previous level; the players stay.</summary>
     public static void ClearWhenLoadScene()
     {
         if (ins is { } live)

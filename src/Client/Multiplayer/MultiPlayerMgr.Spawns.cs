@@ -59,7 +59,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon.</summary>
     public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
 
-    /// <summary>Spawns a weapon in the level, if this client is the host. The index counts from 1.</summary>
+    /// <summary>Spawns a weapon in the level, if this client is the host. The weapon's number counts from 1.</summary>
     public void RequestSpawnWeapon(int index, Vector3 position)
     {
         if (IBattleConnection.Live.IsHost)
@@ -105,7 +105,7 @@ public sealed partial class MultiPlayerMgr
         _weaponsSpawnedWhileLoading.Clear();
     }
 
-    /// <summary>Leaves synchronized objects, which disappear with the level.</summary>
+    /// <summary>Destroys spawned objects that aren't kept in sync between clients. The others disappear with the level.</summary>
     public void ClearSpawnObjects() => _spawned.DestroyUnsynced();
 
     /// <summary>Reduces the remaining lifetime of spawned objects by the time that this client has missed.</summary>

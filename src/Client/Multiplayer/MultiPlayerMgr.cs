@@ -41,7 +41,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         }
         var startedAt = Stopwatch.GetTimestamp();
         var timeLimit = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * MessageFrameShare, MinMessageTime, MaxMessageTime));
-        // The rest waits for the next frame, in order. There is no limit without other clients: nobody floods this one, and a match has to be reproducible.
+        // The rest waits for the next frame, in order. Without other clients there is no limit: nobody can send too much, and a match has to be reproducible.
         while ((IBattleConnection.Live.IsAlone || Stopwatch.GetElapsedTime(startedAt) < timeLimit) && IBattleConnection.Live.PickOneMsg() is { } message)
         {
             Handle(message);

@@ -8,7 +8,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Real seconds after a hit in which a death is credited to the attacker.</summary>
     private const float KillCreditSeconds = 3;
 
-    /// <summary>The last attacker.</summary>
+    /// <summary>The fighter who hurt this one last.</summary>
     private PlayerRootScript? _damagerTag;
 
     [NotCloned] public PlayerAggress aggress = null!;

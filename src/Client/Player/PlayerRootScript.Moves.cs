@@ -16,7 +16,9 @@ public sealed partial class PlayerRootScript
     /// <summary>Half the size of the space above the head that must be free to get up onto an edge.</summary>
     private static readonly Vector3 s_headroom = new(0.2f, 1.25f, 0.6f);
 
+    /// <summary>What the fighter did since the last status message; a copy repeats it.</summary>
     [NotCloned] public MotivationStatus motivationStatus;
+
     /// <summary>Whether the fighter faces right.</summary>
     [NotCloned] public bool isLookRightNow;
 
@@ -47,7 +49,7 @@ public sealed partial class PlayerRootScript
         isLookRightNow = direction < 0;
     }
 
-    /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always comes.</summary>
+    /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always succeeds.</summary>
     public void Jump(bool force, bool forceWallJump)
     {
         // A fighter whom a trampoline has just thrown up would only be slowed down.
@@ -106,7 +108,7 @@ public sealed partial class PlayerRootScript
 
     public void AssignMotivationStatus(byte s) => motivationStatus = (MotivationStatus)s;
 
-    /// <summary>Returns the last move that the fighter made since the last call, and resets it.</summary>
+    /// <summary>Returns the moves that the fighter has made since the last call, and resets them.</summary>
     public byte PickMotivateType()
     {
         var picked = (byte)motivationStatus;
@@ -114,7 +116,7 @@ public sealed partial class PlayerRootScript
         return picked;
     }
 
-    /// <summary>Another name for <see cref="PickMotivateType"/>: it resets the status, too.</summary>
+    /// <summary>Another name for <see cref="PickMotivateType"/>: it resets the moves, too.</summary>
     public byte GetMotivateType() => PickMotivateType();
 
     /// <summary>Turns the aim of a remote player's character.</summary>

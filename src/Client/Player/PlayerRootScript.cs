@@ -54,7 +54,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     public bool HasControl => hasControl;
 
-    /// <summary>True for the character that the local player controls.</summary>
+    /// <summary>Whether the character belongs to the local player's account, and no bot moves it.</summary>
     internal bool IsLocal => !IsAI && IsSelf(this);
 
     public static bool IsSelf(PlayerRootScript? fighter) =>

@@ -50,7 +50,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     {
     }
 
-    /// <summary>Attacks an enemy within reach; for behaviors with another goal.</summary>
+    /// <summary>Attacks the enemy that the bot fights, if it is within reach; for behaviors with another goal.</summary>
     protected void AttackEnemyInReach()
     {
         if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))

@@ -44,12 +44,12 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         var offset = enemy.hipRig.position - Hip;
         if (!IsWithin(offset, PunchReach, PunchReach))
         {
-            AISystem.SwitchState(EBehavior.Chase, false);
+            AISystem.SwitchState(EBehavior.Chase, force: false);
             return;
         }
         if (Combat.HoldsGun)
         {
-            AISystem.SwitchState(EBehavior.Shoot, true);
+            AISystem.SwitchState(EBehavior.Shoot, force: true);
             return;
         }
         var side = offset.z > 0 ? 1 : -1;

@@ -20,7 +20,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     /// <summary>The distance at which melee weapons reach the machine. If it hangs no higher, as in some players' maps, bots also use their fists.</summary>
     private const float Reach = 5;
 
-    /// <summary>Seconds between two shots, the same for all bots: a new player's teammates are weak bots, but the machine is just as strong for them.</summary>
+    /// <summary>Seconds between two shots, for weak and strong bots alike: a new player's teammates are weak, but the machine isn't.</summary>
     private const float MinShotInterval = 0.5f;
     private const float MaxShotInterval = 1;
 

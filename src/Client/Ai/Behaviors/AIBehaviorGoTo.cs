@@ -33,7 +33,7 @@ public abstract class AIBehaviorGoTo(PlayerRootScript self, AISystem system) : A
         var ahead = Math.Sign(goal.z - Hip.z);
         if (Now < _detourEnd)
         {
-            if (!Movement.Run(_detourDirection, null))
+            if (!Movement.Run(_detourDirection, goal: null))
             {
                 Movement.Hop();
             }
@@ -44,7 +44,7 @@ public abstract class AIBehaviorGoTo(PlayerRootScript self, AISystem system) : A
         }
         else if (!Movement.GoTo(goal))
         {
-            Movement.Run(ahead, null);
+            Movement.Run(ahead, goal: null);
         }
     }
 }

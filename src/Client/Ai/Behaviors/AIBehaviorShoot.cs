@@ -8,7 +8,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 {
     private const float MaxSeconds = 5;
 
-    /// <summary>If the last shot was within this many seconds before the behavior starts, the wait since then counts toward the first delay.</summary>
+    /// <summary>If the last shot or burst began within this time before the behavior starts, the wait since then counts toward the first delay.</summary>
     private const float RecentShotSeconds = 0.5f;
 
     private const float FirstShotDelay = 0.1f;
@@ -50,7 +50,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         base.OnUpdate();
         if (!Combat.HoldsGun)
         {
-            AISystem.SwitchState(EBehavior.Beat, true);
+            AISystem.SwitchState(EBehavior.Beat, force: true);
             return;
         }
         if (Target.player.Alive() is not { } enemy)
@@ -124,7 +124,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
         _burstShotsLeft = 1;
         Combat.Throw();
-        AISystem.SwitchState(EBehavior.Beat, true);
+        AISystem.SwitchState(EBehavior.Beat, force: true);
         return true;
     }
 }

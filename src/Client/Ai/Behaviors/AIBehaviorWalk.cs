@@ -26,7 +26,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
     {
         if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, Near, Near))
         {
-            AISystem.SwitchState(EBehavior.Idle, false);
+            AISystem.SwitchState(EBehavior.Idle, force: false);
             return;
         }
         if (ActiveTime < HopSeconds)
@@ -39,7 +39,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
         }
         if (ActiveTime > MaxSeconds || Math.Abs(Hip.y - _enterPos.y) >= MaxHeightChange)
         {
-            AISystem.SwitchState(EBehavior.Chase, true);
+            AISystem.SwitchState(EBehavior.Chase, force: true);
         }
     }
 }

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>A pastime of an idle bot: it stands still and looks for enemies and weapons.</summary>
+/// <summary>A pastime (a "leaf") of an idle bot: it stands still and looks for enemies and weapons.</summary>
 internal sealed class IdleLeafIdle(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     public override EBehavior ID => EBehavior.LeafIdle;

@@ -20,6 +20,8 @@ public sealed class BotMovement
     private readonly LedgeAvoidance _ledgeAvoidance;
     private readonly StuckDetector _stuckDetector = new();
     private readonly AirPathfinder _airPathfinder = new();
+
+    /// <summary>The side to which the bot pushes the stick: 1 for left, -1 for right.</summary>
     private int _stick;
     private bool _isJumpPressed;
     private Vector2? _flightInput;

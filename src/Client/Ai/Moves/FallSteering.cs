@@ -12,7 +12,7 @@ public static class FallSteering
     /// <summary>The number of columns that must remain as a run-up for the next jump.</summary>
     private const int RunwayColumns = 2;
 
-    /// <summary>The height from which a step stops a fighter who lands in front of it.</summary>
+    /// <summary>The highest step that doesn't stop a fighter who lands in front of it.</summary>
     private const float MaxStepHeight = 0.8f;
 
     /// <summary>Returns the stick direction, and whether to jump off the wall that the bot touches.</summary>
@@ -35,7 +35,7 @@ public static class FallSteering
     }
 
     /// <summary>
-    /// Whether a bot that runs on, without slowing down in the air, lands on ground that continues, at most a step below its landing target.
+    /// Whether a bot that doesn't slow down in the air lands on ground that continues, at most a step below its landing target.
     /// </summary>
     public static bool CanRunOn(NavigationGrid grid, in Flight flight, float target, int direction)
     {

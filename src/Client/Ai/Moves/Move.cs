@@ -6,7 +6,7 @@ public enum MoveKind
     Walk,
     Jump,
 
-    /// <summary>A trampoline throws the fighter into the air, who then only steers.</summary>
+    /// <summary>A trampoline throws the fighter, who only steers in the air.</summary>
     Bounce,
 }
 

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>The moves that a fighter can make from each foothold of a level. They are computed column by column, since that takes time.</summary>
+/// <summary>The moves that a fighter can make from each foothold of a level. Computing them takes time, so it is done column by column.</summary>
 public sealed class MoveTable(NavigationGrid grid)
 {
     /// <summary>The highest step that fighters walk up.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Leads a bot along a route, move by move, and updates the route when the level or the goal has moved.</summary>
+/// <summary>Leads a bot along a route, move by move. The route is updated several times a second, since the level and the goal move.</summary>
 public sealed class RouteFollower(MotionState motion)
 {
     private const float RouteUpdateInterval = 0.25f;
@@ -21,13 +21,12 @@ public sealed class RouteFollower(MotionState motion)
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
     /// <summary>The next move on the way to a goal; null if the bot has reached it, can't get any nearer, or was thrown off its route.</summary>
-    /// <param name="position">The goal's position, not the bot's.</param>
-    public Move? GetNextMove(Vector3 position)
+    public Move? GetNextMove(Vector3 goalPosition)
     {
-        if (Time.time - _routeTime > RouteUpdateInterval || (position - _goal).sqrMagnitude > 1 || FindCurrentMove() is null)
+        if (Time.time - _routeTime > RouteUpdateInterval || (goalPosition - _goal).sqrMagnitude > 1 || FindCurrentMove() is null)
         {
-            (_routeTime, _goal) = (Time.time, position);
-            UpdateRoute(position);
+            (_routeTime, _goal) = (Time.time, goalPosition);
+            UpdateRoute(goalPosition);
         }
         return FindCurrentMove();
     }
@@ -47,14 +46,14 @@ public sealed class RouteFollower(MotionState motion)
         return Time.time < _runUpEnds;
     }
 
-    private void UpdateRoute(Vector3 position)
+    private void UpdateRoute(Vector3 goalPosition)
     {
         if (Navigation.Routes.FindFoothold(motion.Z, motion.Feet, isStandingThere: true) is not { } here)
         {
             return;
         }
         _route.Clear();
-        if (Navigation.Routes.FindFoothold(position.z, position.y - MotionState.HipHeight) is not { } goal)
+        if (Navigation.Routes.FindFoothold(goalPosition.z, goalPosition.y - MotionState.HipHeight) is not { } goal)
         {
             return;
         }

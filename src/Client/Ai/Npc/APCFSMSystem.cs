@@ -5,7 +5,7 @@ public sealed class APCFSMSystem : FSMSystem
 {
     public APC? thisAPC { get; private set; }
 
-    /// <summary>Binds it to its character and enters the first state.</summary>
+    /// <summary>Binds it to its character and enters the first state. Without any state, it logs an error.</summary>
     public void Initialize(APC thisAPC)
     {
         this.thisAPC = thisAPC;

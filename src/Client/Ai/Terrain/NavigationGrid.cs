@@ -82,7 +82,7 @@ public sealed class NavigationGrid(float from, float to)
             && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }
 
-    /// <summary>The highest foothold in a column up to a height; null if there is none, or if a deadly object is above it.</summary>
+    /// <summary>The highest foothold in a column up to a height; null if there is none, or if a deadly object lies between the two.</summary>
     public Foothold? FindGroundBelow(int column, float height, bool isStandingThere = false)
     {
         var spans = this[column];

@@ -16,6 +16,8 @@ public sealed class RayMapObject : SyncableMapObject
 
     /// <summary>How fast it returns to its upright position, some seconds after a bump.</summary>
     public float speed = 0.1f;
+
+    /// <summary>The layers that the beam hits.</summary>
     public LayerMask RayLineMaskForDistance;
 
     private Beam? _beam;

@@ -5,7 +5,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The hat of a boss. It drops into the level after a while; the first to touch it becomes the boss, and all others fight them. The host decides who
+/// The hat that makes a player the boss. It drops into the level after a while; the first to touch it has to fight all others. The host decides who
 /// was first.
 /// </summary>
 public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>

@@ -16,7 +16,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private const int SweepCommand = 4;
     private const int BombCommand = 5;
 
-    /// <summary>Seconds before its first attack, so that players can get ready.</summary>
+    /// <summary>Seconds before it starts to fight, so that players can get ready. Its first attack also waits for the cooldown.</summary>
     private const float FirstAttackDelay = 3;
     private const float AttackCooldown = 1;
 
@@ -236,7 +236,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         {
             IMatch.Live?.characterAllList.ForEach(fighter =>
             {
-                // Latecomers already know everybody's hit points. Whoever took the hat that turns a fighter into a boss may have more than these.
+                // Whoever took the hat that turns a fighter into a boss has more hit points. Latecomers may learn of that before the machine starts.
                 if (fighter.health.fullHp < config._4VNPCNoneBossHp)
                 {
                     fighter.health.SetMaxHealth(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);

@@ -1,11 +1,11 @@
 namespace Client.MapObjects;
 
-/// <summary>Holds the pieces of one wall, and the snow on it.</summary>
+/// <summary>Holds the pieces into which a wall breaks, and the snow on it.</summary>
 public sealed class PhysicalBrokenClipParent : ScriptBehaviour
 {
     private CleanSnowWhenDestroy[] _snow = [];
 
-    /// <summary>Called when a piece has broken out. The first call removes the snow.</summary>
+    /// <summary>Removes the snow. Called whenever a hit has broken pieces out of the wall.</summary>
     public void OnBlockHit()
     {
         foreach (var snow in _snow)

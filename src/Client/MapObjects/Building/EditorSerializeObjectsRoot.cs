@@ -34,7 +34,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         }
         foreach (var box in map.colliders)
         {
-            foreach (var renderer in PlacePiece(box, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
+            foreach (var renderer in PlacePiece(box, withVariant: false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
             {
                 renderer.enabled = false;
             }

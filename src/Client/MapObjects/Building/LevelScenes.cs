@@ -1,6 +1,5 @@
 using Client.Data;
 
-
 namespace Client.MapObjects;
 
 /// <summary>
@@ -27,6 +26,6 @@ public static class LevelScenes
         }
     }
 
-    /// <summary>Adds an empty level to the scene that is being built.</summary>
+    /// <summary>Adds an empty level to the scene that is being built, and returns the component that builds a map into it.</summary>
     public static RuntimeSerialize AddEmptyLevel() => Template.Load(LevelTemplate).Instantiate().GetComponent<RuntimeSerialize>()!;
 }

@@ -18,7 +18,7 @@ public static class ThemeBackground
             return;
         }
         sprite.sprite = Sprite.Create(image, new Rect(0, 0, image.width, image.height), new Vector2(0.5f, 0.5f));
-        background.SetScale(true);
+        background.SetScale(isForceSet: true);
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             return;

@@ -36,7 +36,7 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         }
     }
 
-    /// <summary>Takes over the hit points that the host has sent.</summary>
+    /// <summary>Applies the hit points that the host has determined.</summary>
     public void TakeDamageNet(int type, long attacker, int new_hp)
     {
         if (new_hp < 1 && !_isDead)

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks after a number of hit points, hits or seconds, and is removed a while later.</summary>
+/// <summary>Breaks after a number of hit points, hits or seconds, and is removed a while later, unlike a <see cref="MapObjectOfDestructible"/>.</summary>
 public class MapObjectDestructible : HittableMapObject
 {
     public DestroyWay eDestroyWay = DestroyWay.HP;

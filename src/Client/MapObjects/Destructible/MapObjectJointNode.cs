@@ -17,6 +17,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     private Rigidbody? _rigidbody;
     private Joint? _joint;
 
+    /// <summary>Whether its chain holds the structure, instead of hanging from it.</summary>
     [NotCloned] public bool isTop;
 
     /// <summary>The index of its chain, and its own index in that chain.</summary>

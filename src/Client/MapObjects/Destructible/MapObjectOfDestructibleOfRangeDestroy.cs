@@ -2,7 +2,10 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks neighbors near the point of impact. There is no chain reaction, since the neighbors' own hits have no point of impact.</summary>
+/// <summary>
+/// Breaks neighbors near the point of impact; those that break after a number of hits only take one. There is no chain reaction, since the neighbors' own
+/// hits have no point of impact.
+/// </summary>
 public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructibleOfSetPropertyBase
 {
     public LayerMask searchLayerMask = 1 << 14;

@@ -13,7 +13,7 @@ public interface IWalksOnLedges
 /// <summary>On a trigger beside an actor, which is its parent object: tells the actor whether there is ground on that side.</summary>
 public sealed class CliffChecker : ScriptBehaviour
 {
-    /// <summary>"left"; any other value means right.</summary>
+    /// <summary>The side of the actor: "left", or any other value for right.</summary>
     public string Forward = "";
 
     private IWalksOnLedges? _walker;

@@ -61,7 +61,7 @@ public abstract class LayerMgr
         }
     }
 
-    /// <summary>Lets the layers follow the camera by their factors, so that far ones seem to move less.</summary>
+    /// <summary>Lets the layers follow the camera by their factors, so that far ones seem to move less. A moveFactorX of 1 keeps a layer in place.</summary>
     public void OnCameraMove(Vector3 offsetPos)
     {
         for (var i = 0; i < MAX_LAYER_COUNT; i++)

@@ -8,7 +8,7 @@ public sealed class RuntimeLayerMgr(Component root) : LayerMgr
 
     protected override Transform? parent => root.transform;
 
-    /// <summary>Keeps layers with colliders near the fighters from following the camera (factor 1): their position must be the same on all clients.</summary>
+    /// <summary>Keeps layers with colliders near the fighters in place while the camera moves: their position must be the same on all clients.</summary>
     public void PinGroundLayers()
     {
         for (var i = 0; i < MAX_LAYER_COUNT; i++)

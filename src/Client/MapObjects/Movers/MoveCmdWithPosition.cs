@@ -17,10 +17,10 @@ public sealed class MoveCmdWithPosition : RouteMover
     /// <summary>The acceleration towards each stop.</summary>
     public float[] forceMultiplier = [];
 
-    /// <summary>How the push towards each stop changes over its time; without one it stays the same.</summary>
+    /// <summary>For each stop, how the push towards it changes over time; null keeps it constant.</summary>
     public AnimationCurve?[] curves = [];
 
-    /// <summary>Whether it goes round again. If not, it ends at the last stop but one: the last stop is where it has started.</summary>
+    /// <summary>Whether it goes round again. If not, it ends at the second-to-last stop: the last one is where it has started.</summary>
     public bool loop = true;
 
     private Rigidbody? _body;

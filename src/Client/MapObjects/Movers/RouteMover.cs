@@ -13,6 +13,7 @@ public abstract class RouteMover : SyncableMapObject
     /// <summary>Seconds until it starts.</summary>
     public float startTime = 5;
 
+    /// <summary>The number of the stop that it moves to or waits at; -1 before the first command.</summary>
     protected int currentIndex { get; private set; } = -1;
 
     /// <summary>Seconds since the last command.</summary>

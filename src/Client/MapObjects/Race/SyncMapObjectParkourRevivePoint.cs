@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A checkpoint: fighters who have touched it respawn here. The local player's current one is lit.</summary>
+/// <summary>A checkpoint: fighters respawn at the last one that they have touched. The local player's is lit.</summary>
 public class SyncMapObjectParkourRevivePoint : SyncableMapObject
 {
     private static readonly List<SyncMapObjectParkourRevivePoint> s_all = [];

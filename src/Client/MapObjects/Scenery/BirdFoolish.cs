@@ -31,7 +31,7 @@ public sealed class BirdFoolish : ScriptBehaviour
     public Vector3 target;
     public float FlyOutSpeed = 1;
 
-    /// <summary>It can only be bumped while this is as high as the bird.</summary>
+    /// <summary>Usually the bird itself. Characters can only bump into the bird while this is at the height where the bird started.</summary>
     public Transform? tar;
 
     private Status _status = Status.Idle;

@@ -26,7 +26,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     /// <summary>If it is farther than this from its position on the host, it is moved there. On a slow connection, smaller distances are normal.</summary>
     private const float MaxPositionError = 3;
 
-    /// <summary>The longest distance from the middle of its lowest part down to the ground while it lies there and wriggles.</summary>
+    /// <summary>A snake lies on the ground if the middle of any part is at most this far above it. The parts wriggle.</summary>
     private const float LyingDistance = 0.8f;
 
     /// <summary>The height below which it is out of sight.</summary>
@@ -57,7 +57,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private float _wrigglePhase;
     private float _wriggleSpeed;
 
-    // Lets it bite at once, unless it has to chase its prey first.
+    // Decreases while the prey is out of reach. Starts high enough for a bite at once, unless the snake has to chase its prey first.
     private float _secondsInReach = 1;
 
     [NotCloned] public int id { get; private set; }

@@ -20,7 +20,7 @@ public class MapObjectSpawn : SyncableMapObject
     /// <summary>Seconds between two checks whether a piece has left the field.</summary>
     public float detectDestroyIntervalTime = 2;
 
-    /// <summary>How far inside the left, right, lower and upper edge a piece is removed.</summary>
+    /// <summary>How far before the left, right, lower and upper edge of the field a piece is removed.</summary>
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
     private MapSceneRoot? _level;
@@ -148,7 +148,7 @@ public class MapObjectSpawn : SyncableMapObject
         {
             if (entry.isExplosionForce)
             {
-                body.AddExplosionForce(entry.spawnForce, entry.forceVector3, 1, 0, entry.eForceMode);
+                body.AddExplosionForce(entry.spawnForce, entry.forceVector3, explosionRadius: 1, upwardsModifier: 0, entry.eForceMode);
             }
             else
             {

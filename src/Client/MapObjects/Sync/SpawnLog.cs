@@ -11,7 +11,7 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
 {
     private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _spawned = [];
 
-    /// <summary>The number of objects that the last snapshot and the messages after it have covered.</summary>
+    /// <summary>How many of the objects the last snapshot and the messages after it have covered.</summary>
     private int _sentCount;
 
     /// <summary>Handles the recorded messages. Other types of messages can't be sent this way.</summary>
@@ -26,7 +26,7 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
 
     public void Clear() => _spawned.Clear();
 
-    /// <summary>Destroys the objects at once, since the next ones get the same ids.</summary>
+    /// <summary>Destroys the objects immediately, not at the end of the frame: the next ones get the same ids.</summary>
     public void DestroyAll()
     {
         _spawned.ForEach(static entry => Object.DestroyImmediate(entry.Target));

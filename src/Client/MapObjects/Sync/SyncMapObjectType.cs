@@ -6,7 +6,7 @@ public enum SyncMapObjectType
 {
     None = 1,
 
-    /// <summary>By the host's commands, which also work without this flag.</summary>
+    /// <summary>Has no effect: the host's commands work without it, too.</summary>
     Cmd = 2,
 
     /// <summary>By the host's poses, which the others follow.</summary>

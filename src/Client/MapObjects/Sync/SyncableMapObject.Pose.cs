@@ -37,17 +37,18 @@ public abstract partial class SyncableMapObject
 
     public void DisableLerping() => _isFollowing = false;
 
-    /// <summary>The seconds between two poses, for an object that sends them by itself.</summary>
+    /// <summary>The seconds between two poses that <see cref="TickSyncTransform"/> records.</summary>
     public float SendTimeIntervale
     {
         set => _sendTimeInterval = value;
     }
 
+    /// <summary>Affects only <see cref="TickSyncTransform"/>.</summary>
     public void PauseSendTransform() => _isSendingPaused = true;
 
     public void ResumeSendTransform() => _isSendingPaused = false;
 
-    /// <summary>Call it in each frame for an object that sends its poses by itself instead of with the batches.</summary>
+    /// <summary>Records the pose at an interval of its own. The game doesn't need it: each batch of poses records it anyway.</summary>
     public void TickSyncTransform()
     {
         _sendTime += Time.unscaledDeltaTime;

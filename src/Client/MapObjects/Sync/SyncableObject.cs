@@ -34,6 +34,7 @@ public sealed class SyncableObject : SyncableObjectBase
         base.SyncNewTransform(position, up);
         if (!IBattleConnection.Live.IsHost)
         {
+            // Plays a sound if the object has hit something.
             GetComponent<Knocks>()?.OnHostPosition(position);
         }
     }

@@ -6,7 +6,7 @@ public static class CharacterLayers
     public const int First = 20;
     public const int Last = 29;
 
-    /// <summary>The number of players that fit in a match. Each has a seat: their number in the room, counted from 1.</summary>
+    /// <summary>The number of seats that clients can handle; our server's rooms have up to four. A seat is a player's number in the room, from 1.</summary>
     public const int Seats = Last - First + 1;
 
     public const int Mask = (1 << Last + 1) - (1 << First);

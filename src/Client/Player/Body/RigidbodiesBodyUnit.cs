@@ -117,7 +117,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     }
 
     /// <summary>
-    /// Kills the character if the body has touched something deadly. Returns whether it has, even if the body is a weapon or another client has to kill.
+    /// Returns whether the body has touched something deadly. This kills the character, unless the body is a weapon or another client decides about it.
     /// </summary>
     private bool HandleDeadlyContact(Collision collision)
     {
@@ -126,7 +126,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             return false;
         }
-        // In races each client reports this for its own runner, and the host for the bots.
+        // In races each client reports the death of its own runner, and the host the deaths of the bots.
         var isRace = IMatch.Live is { IsRace: true };
         if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleConnection.Live.IsHost))
         {

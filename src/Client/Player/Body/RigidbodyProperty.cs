@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Tunes all bodies of a character at once.</summary>
 public sealed class RigidbodyProperty : ScriptBehaviour
 {
-    /// <summary>The tag of bodies that keep their own drag.</summary>
+    /// <summary>The tag of bodies that keep their own drag, even if it is 0.</summary>
     public const string IgnoreDragTag = "IgnoreDrag";
     /// <summary>The tag of objects whose direct children aren't changed at all.</summary>
     public const string IgnoreChildrenTag = "IgnoreRigidbody";

@@ -24,13 +24,13 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>
     private const float HitInterval = 0.2f;
 
-    /// <summary>Attacks that take longer than this are swings of heavy weapons.</summary>
+    /// <summary>Punches that take longer than this aren't limited to the <see cref="HitWindow"/>.</summary>
     private const float MaxPunchDuration = 1;
 
     /// <summary>Seconds in which a punch stops one that began later.</summary>
     private const float CounterWindow = 0.3f;
 
-    /// <summary>Seconds in which it even stops one that began before.</summary>
+    /// <summary>Seconds in which a punch even stops one that began earlier.</summary>
     private const float SimultaneousWindow = 0.05f;
 
     /// <summary>Seconds by which a hit shortens the cooldown before the next punch.</summary>
@@ -162,7 +162,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         && collision.contactCount > 0
         && collision.transform.root != transform.root
         && !_fighter.info.isNotAlive
-        // The long swing of a heavy weapon does damage from beginning to end.
+        // From a fighter's first punch on, stampUp stays true.
         && (_aggress.timeStampHit > MaxPunchDuration ? _aggress.stampUp : _aggress.timeStampRun <= HitWindow);
 
     /// <summary>On the host: damages an object that has hit points of its own, and returns true if the punch hit one.</summary>
@@ -210,6 +210,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     internal static bool IsCountered(float sinceOwn, float sinceOpponents) =>
         sinceOpponents > sinceOwn && sinceOpponents < CounterWindow || sinceOpponents < SimultaneousWindow;
 
+    /// <summary>Plays the sound of a blocked punch, and damages at most the shield: the fighter behind it only shows sparks.</summary>
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
         // The attacker's own client decides whether their cooldown gets longer: there the fist may have missed the shield.

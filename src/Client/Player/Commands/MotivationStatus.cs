@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>What a character did since the last status message, which contains it as one byte.</summary>
+/// <summary>What a character has done since the last status message. The next one contains it as one byte.</summary>
 [Flags]
 public enum MotivationStatus
 {
@@ -16,7 +16,7 @@ public enum MotivationStatus
     VerticalTerrainJumpAgain = 16,
     TerrainJumpAgain = 32,
 
-    /// <summary>Whether the punch in the same message is a kick or not. Older versions of the game send neither flag.</summary>
+    /// <summary>Whether the unarmed attack in the same message is a kick or a punch. Older versions of the game send neither flag.</summary>
     Kick = 64,
     Fist = 128,
 }

@@ -85,7 +85,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
     }
 
-    /// <summary>Called once per physics step: true if the button is held, or was tapped since the last step.</summary>
+    /// <summary>Called once per physics step: true if the jump button is held, or was tapped since the last step.</summary>
     internal bool ConsumeJump()
     {
         var wanted = _isJumpRequested;
@@ -94,8 +94,8 @@ public sealed class PlayerOpt : ScriptBehaviour
     }
 
     /// <summary>
-    /// Called once per physics step instead of <see cref="ConsumeJump"/> for fighters who don't fly. A push of the stick counts as one jump. Returns true while
-    /// a jump is requested or buffered.
+    /// Called once per physics step instead of <see cref="ConsumeJump"/> for fighters who don't fly. Holding the stick up counts as one jump.
+    /// Returns true while a jump is requested or buffered.
     /// </summary>
     internal bool UpdateJumpBuffer()
     {

@@ -34,7 +34,7 @@ public sealed class LocalControls : ScriptBehaviour
         _mouse.Refresh();
         var controls = _fighter.playerOpt;
         controls.input = ReadMovement();
-        // The next jump needs a new push. In the air the stick reads 0 even if the finger still pushes it up, so only a lifted finger counts.
+        // With the on-screen stick, each jump needs a new push. In the air it reads 0 even while it is held up, so only a lifted finger counts.
         _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsForFight)
         {

@@ -6,7 +6,7 @@ public sealed class TargetTurn : ScriptBehaviour
     /// <summary>Replaces <see cref="m_TurnSmoothing"/> while the figure turns by itself.</summary>
     private const float AutoTurnSmoothing = 8;
 
-    /// <summary>How many degrees the figure turns in each frame in which the pointer moves.</summary>
+    /// <summary>How many degrees the figure turns in each frame in which the pointer moves sideways.</summary>
     public float m_TurnSpeed = 10;
 
     /// <summary>0 turns the figure at once. Otherwise it turns this factor times the remaining angle per second, and so slows down.</summary>

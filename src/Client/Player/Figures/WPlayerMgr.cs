@@ -63,7 +63,7 @@ public sealed class WPlayerMgr
 
     public static Material? GetMaterialBySkinColor(int skinColor) => ConfigLoader.ins?.GetConfig<ConfigPlayerMaterial>()?.GetMaterial(skinColor);
 
-    /// <summary>Puts a label, such as a name, over a figure; <see cref="UpdtatePlayerHeadPos"/> makes it follow.</summary>
+    /// <summary>Puts a label, such as a name, on a figure's hip, not its head; <see cref="UpdtatePlayerHeadPos"/> makes the label follow.</summary>
     public static void BeginUpdtatePlayerHeadPos(long id, GameObject? ctrl)
     {
         if (ctrl != null && ctrl.transform is RectTransform label && ctrl.transform.root.GetComponent<Canvas>() is { } canvas

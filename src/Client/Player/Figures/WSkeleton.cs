@@ -8,8 +8,10 @@ public sealed class WSkeleton : ScriptBehaviour
     public SkeletonSlotKVP? m_Slot;
 }
 
+/// <summary>A body part, and where its clothes are attached.</summary>
 [Serializable]
 public sealed class SkeletonSlot : SerializableKVP<string, Transform>;
 
+/// <summary>All slots by body part, not a single pair.</summary>
 [Serializable]
 public sealed class SkeletonSlotKVP : SerializableDictionary<string, Transform, SkeletonSlot>;

@@ -15,7 +15,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Damage from this amount on also hurts invulnerable fighters unless <see cref="Invulnerability.Hold"/> blocks it, too.</summary>
     public const int MinDeadlyDamage = 1000;
 
-    /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
+    /// <summary>Seconds after a fighter appears or is revived in which nothing hurts them.</summary>
     private const float SpawnProtectionSeconds = 0.5f;
 
     /// <summary>Seconds; hits that follow each other faster cause only one flash.</summary>
@@ -34,7 +34,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public float fullHp = DefaultHealth;
 
-    /// <summary>Played when the fighter dies.</summary>
+    /// <summary>One of them is played when the fighter dies.</summary>
     public AudioClip[] deathClips = [];
 
     /// <summary>The number of bars that show the hit points.</summary>
@@ -76,15 +76,15 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>The part of a boss's hit points that is left, from 0 to 1.</summary>
     public float BossHpRate => hp / fullHp;
 
-    /// <summary>True just after the fighter has appeared, and after the match, when projectiles may still be in the air.</summary>
+    /// <summary>True just after the fighter has appeared or was revived, and after the match, when projectiles may still be in the air.</summary>
     private bool IsProtected => timeFromAwake < SpawnProtectionSeconds || IMatch.IsOver;
 
     public void TakeDamage(PlayerRootScript? damager, int damage) => ApplyDamage(damager, damage, IBattleConnection.Live.IsHost);
 
     /// <summary>Like <see cref="TakeDamage"/>, but the client that calls it decides, even if it isn't the host.</summary>
-    public void TakeDamageSelf(PlayerRootScript? damager, int damage) => ApplyDamage(damager, damage, true);
+    public void TakeDamageSelf(PlayerRootScript? damager, int damage) => ApplyDamage(damager, damage, decidesHere: true);
 
-    /// <summary>Applies a decision about damage: the attacker's seat in the room, or 0 for none, and the remaining hit points.</summary>
+    /// <summary>Applies a decision: the attacker's seat in the room, or 0 for none, and the remaining hit points. The damage itself isn't used.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
     {
         if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
@@ -116,7 +116,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         BattleSound.PlayRandom(_fighter, deathClips);
         if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })
         {
-            SlowMotion.Run(0.25f, 0.6f);
+            SlowMotion.Run(timeScale: 0.25f, seconds: 0.6f);
         }
         _fighter.aggress.DropWeapon(DropWeaponType.SpawnNew);
         IMatch.Live?.OnFighterDied(_fighter);
@@ -212,7 +212,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         var harm = IMatch.Live is { AreOnlyBotsLeft: true } ? (long)damage * BotsOnlyDamageFactor : damage;
         var remaining = (int)Math.Clamp(_hp - harm, 0, fullHp);
-        // The message names the attacker, since not every client has seen the push over the edge. Without one, it names the fighter.
+        // The message names who gets the credit, since not every client has seen the push over the edge. Without an attacker, it names the fighter.
         if (damager == null && remaining == 0)
         {
             damager = _fighter.WasHurtRecently ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;

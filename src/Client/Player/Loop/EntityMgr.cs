@@ -71,6 +71,7 @@ public sealed class EntityMgr : Singleton<EntityMgr>
         {
             if (entity.misc == null)
             {
+                // The character has been destroyed.
                 entity.IsDirty = true;
             }
             if (entity.IsDirty && !entity._IsInDeleteList)

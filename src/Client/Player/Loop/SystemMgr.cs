@@ -22,7 +22,7 @@ public static class SystemMgr
     [
         // Moves flying characters.
         new MovetivationSystem(),
-        // Presses characters down: in a crouch, and in the air.
+        // Presses characters down in a crouch, and sets the extra gravity of those in the air.
         new StandupSystem(),
         new ApplyGravitySystem(),
         new StandSystem(),

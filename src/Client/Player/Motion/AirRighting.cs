@@ -9,8 +9,8 @@ namespace PhysicsMisc;
 internal sealed class AirRighting
 {
     /// <summary>
-    /// The y component of the up axis of a hip that leans 37 degrees. Characters who lie lean farther, and so do those who have just landed: they would fall
-    /// over with the next jump.
+    /// The y component of the up axis of a hip that leans 37 degrees. Characters lean farther while they lie, and just after landing: they would fall over
+    /// with the next jump.
     /// </summary>
     private const float MinUprightY = 0.8f;
 

@@ -18,7 +18,7 @@ internal sealed class Footwork
     private float _time;
     private int _steps;
 
-    /// <summary>The lower leg that is in the air.</summary>
+    /// <summary>The lower leg that is in the air: KL, the left one, or KR.</summary>
     public Type? LiftedLeg => _liftedLeg;
 
     /// <summary>

@@ -87,7 +87,7 @@ public sealed class Movetivation : PhysicsBase
     }
 
     /// <summary>Jumps off the wall that was touched last.</summary>
-    /// <param name="steepness">How steep the jump is.</param>
+    /// <param name="steepness">A factor on the upward speed.</param>
     /// <param name="strength">The strength; 1 for a full jump.</param>
     public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float steepness, float strength) =>
         rig.velocity += Info.verticalTerrainDirNormal * (strength * JumpSpeed * 0.75f) + Vector3.up * (strength * JumpSpeed * steepness);

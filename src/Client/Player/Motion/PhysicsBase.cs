@@ -5,6 +5,7 @@ namespace PhysicsMisc;
 /// <summary>One of the parts that make a character move. Its owner calls it when the character is created, started and destroyed.</summary>
 public abstract class PhysicsBase
 {
+    /// <summary>The owner, which also has the other parts.</summary>
     [NotCloned]
     public PlayerPhysicsMisc misc = null!;
 

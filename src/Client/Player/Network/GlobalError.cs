@@ -11,7 +11,7 @@ public static class GlobalError
     private static bool _hasError;
     private static bool _hasReportedError;
 
-    /// <summary>Where the error was noticed. Scripts show the numbers.</summary>
+    /// <summary>Where the error was noticed; "Parkour" stands for the revival of a fighter in any mode. Scripts show the numbers.</summary>
     public enum ErrorCode
     {
         None = 0,
@@ -43,7 +43,7 @@ public static class GlobalError
         }
         _hasReportedError = true;
         // The other players needn't wait for one who can't go on fighting.
-        BattleServer.TryDisconnected(true);
+        BattleServer.TryDisconnected(ignore_any_error: true);
         if (LuaMgr.ins is { } scripts)
         {
             scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_errorCode);

@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>Handles the messages of other clients about fighters.</summary>
+/// <summary>Handles received messages about fighters and their weapons.</summary>
 internal static class PlayerMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)

@@ -14,7 +14,7 @@ public sealed partial class SyncablePlayer
     {
         get
         {
-            // The message was sent one lag ago, and its sender saw the fighter one lag late. But a copy is also one lag late here; for others, Lag is 0.
+            // The message was sent one lag ago, by a client that saw the fighter one lag late. Here, copies are also one lag late; for own fighters, Lag is 0.
             var steps = Math.Clamp((int)MathF.Round((2 * RemoteLag - Lag) / Time.fixedDeltaTime), 1, HistoryLength);
             return _fighter.hipRig.position - _positionHistory[(_nextHistoryIndex + HistoryLength - steps) % HistoryLength];
         }

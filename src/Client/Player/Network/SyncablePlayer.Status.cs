@@ -84,8 +84,7 @@ public sealed partial class SyncablePlayer
     private double _echoEnd;
 
     /// <summary>
-    /// Seconds by which the actions of remote players are seen later here than on their own clients. Their connections aren't known, and count as fast as this
-    /// one.
+    /// Seconds by which the actions of remote players are seen later here than on their own clients, if their connections are as fast as this one.
     /// </summary>
     internal static float RemoteLag => Math.Min(MinLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, MaxLag);
 

@@ -43,10 +43,11 @@ public sealed partial class SyncablePlayer
         }
     }
 
+    /// <summary>Requests a loose weapon, however soon after the last request.</summary>
     public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Request(new PickUpRequest((byte)id, object_id), this);
 
     /// <summary>Gives the fighter a loose weapon, as the server has decided.</summary>
-    /// <param name="index">Which weapon it is, counted from 1.</param>
+    /// <param name="index">Which type of weapon it is, counted from 1.</param>
     /// <param name="weaponPickupId">The id of the loose object.</param>
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {

@@ -60,7 +60,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     private static int Mode => Preferences.GetInt(Preference);
 
-    /// <summary>Applies what the player has chosen to see.</summary>
+    /// <summary>Shows or hides the name and the triangle, as the player has chosen.</summary>
     public void RefreshMiscSetting()
     {
         SetTriangle();

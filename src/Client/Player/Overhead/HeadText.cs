@@ -22,7 +22,7 @@ public abstract class HeadText : HeadCaption
         return SideView.GetAreaAround(transform.position, textSize + new Vector2(IconWidth + Gap, 0));
     }
 
-    /// <summary>Moves only the text: this object glides between physics steps, and would pass through what the text has to avoid.</summary>
+    /// <summary>Moves only the text: <see cref="FollowHead"/> puts this object back above the head in each frame.</summary>
     protected override void Move(Vector2 offset)
     {
         if (Text.Alive() is { transform: { } label })

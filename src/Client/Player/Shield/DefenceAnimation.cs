@@ -36,6 +36,8 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
     }
 
+    /// <summary>Shows how the shield closes.</summary>
+    /// <summary>Shows the shield closing, while it still protects.</summary>
     public void PlayEnd()
     {
         if (isBlocking)
@@ -44,6 +46,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
     }
 
+    /// <summary>Hides the shield at once.</summary>
     public void EndAni()
     {
         isBlocking = isHiting = false;

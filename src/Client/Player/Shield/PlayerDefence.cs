@@ -75,7 +75,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>Lets the shield take a hit instead of the body.</summary>
+    /// <summary>Lets the shield take a hit instead of the body, which only gives off sparks.</summary>
     public void BlockHit(int damage, RigidbodiesBodyUnit part, Vector3 position, Vector3 direction)
     {
         Run();

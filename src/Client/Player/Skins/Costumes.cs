@@ -83,7 +83,8 @@ public static class Costumes
     {
         var part = Enum.TryParse<SkinPartType>(placement.Parent, out var parsed) ? parsed : SkinPartType.Head;
         var size = SkinInfoData.GetPartSize(part);
-        piece.transform.SetParent(wearer.GetComponent<CharacterSkin>()?.amounts[(int)part], false);
+        var mount = wearer.GetComponent<CharacterSkin>()?.amounts[(int)part];
+        piece.transform.SetParent(mount, false);
         (piece.transform.localPosition, piece.transform.localEulerAngles) = (Vector3.Scale(placement.Pos, size), placement.Rotation);
         piece.transform.localScale = Vector3.Scale(placement.Scale, size);
         Utils.ChangeLayer(piece.transform, wearer.layer);

@@ -20,6 +20,6 @@ public sealed record Outfit(List<string>?[] Parts, int Headgear)
             }
         }
         WPlayerMgr.SetSkinData(figure, D3Player.Headgear, Headgear.ToString(CultureInfo.InvariantCulture), false);
-        WPlayerMgr.StartDress(figure, "", false);
+        WPlayerMgr.StartDress(figure, "", showsEffects: false);
     }
 }

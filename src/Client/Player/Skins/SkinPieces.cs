@@ -2,17 +2,17 @@ using Client.Data;
 
 namespace Client.Player;
 
-// A type for the pieces of each body part; elbow and knee are the forearm and the lower leg. Arms and legs have files only for the left side; the right
-// pieces are their mirror images.
+// A component for the garments of each body part; elbow and knee are the forearm and the lower leg. Arms and legs have files only for the left side; the
+// right garments are their mirror images.
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {
     public const float DefaultOffset = 0.7f;
 
-    /// <summary>How far the piece reaches above the middle of the head; crown and name keep clear of it.</summary>
+    /// <summary>How far the garment reaches above the middle of the head; crown and name keep clear of it.</summary>
     public float offset = DefaultOffset;
 
-    /// <summary>The crown and the name above the head, which this piece lifts. Figures in menus have none.</summary>
+    /// <summary>The crown and the name above the head, which this garment lifts. Figures in menus have none.</summary>
     private CharacterMiscSet? _overhead;
 
     public override void ResumeOriginBody()

@@ -44,6 +44,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
         SetCurrentPlayerJointRendererVisible(StaticData.JointRenderVisibleVue);
     }
 
+    /// <summary>Shows only the limbs whose bits are set.</summary>
     public void SetCurrentPlayerJointRendererVisible(short mask)
     {
         if (CurrentPlayer != null)

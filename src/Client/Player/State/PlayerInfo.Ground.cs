@@ -27,7 +27,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public float disFromTerrainFactor;
 
-    /// <summary>The direction away from the wall that was touched last. The next jump goes off that wall, or if it is zero, off the ground.</summary>
+    /// <summary>The direction away from the wall that was touched last. A jump off the ground resets it to zero.</summary>
     [NotCloned]
     public Vector3 verticalTerrainDirNormal;
 

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <content>The player's profile and rewards. The room and the match set them.</content>
 public sealed partial class PlayerInfo
 {
-    /// <summary>The name in battle.</summary>
+    /// <summary>A second name, passed on to scripts. The game itself shows <see cref="base_info_name"/>.</summary>
     [NotCloned] public string characterName = "";
 
     /// <summary>The account's id as text.</summary>
@@ -28,6 +28,7 @@ public sealed partial class PlayerInfo
 
     [NotCloned] public int base_info_sex;
     [NotCloned] public int base_info_lv;
+    /// <summary>An achievement, as text for scripts.</summary>
     [NotCloned] public string base_achieve = "";
 
     /// <summary>Not used: the season score is <see cref="t1_score"/>.</summary>
@@ -55,8 +56,9 @@ public sealed partial class PlayerInfo
     [NotCloned] public int t1_score_gen;
     /// <summary>The multiplier of the experience, for the results.</summary>
     [NotCloned] public int exp_multi;
+    /// <summary>Passed on to scripts; our server always sends 0.</summary>
     [NotCloned] public float coin_extra;
-    /// <summary>The coins from the box that the player has earned in this match.</summary>
+    /// <summary>The coins from a reward box after this match: only scripts award and read them.</summary>
     [NotCloned] public int battle_box_coin_gen;
     /// <summary>The "pass points" for this match: only scripts award and read them.</summary>
     [NotCloned] public int pass_score_gen_now;

@@ -14,7 +14,7 @@ public sealed class MovetivationSystem : CharacterSystem
     /// <summary>How near characters can fly to a level's deadly edges, and at the top to the edge of the view.</summary>
     private const float EdgeMargin = 5;
 
-    /// <summary>The strongest steering towards that limit, for each unit of distance from it.</summary>
+    /// <summary>How strongly characters can steer towards an edge, for each unit that is left to its margin.</summary>
     private const float EdgeBrakeFactor = 0.2f;
 
     protected override void Run(Entity entity, float dt)

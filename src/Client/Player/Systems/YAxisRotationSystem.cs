@@ -6,7 +6,7 @@ public sealed class YAxisRotationSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var hip = entity.controller.hipRig;
-        // The point that should be behind the character.
+        // The point that should be behind the character, in the hip's coordinates.
         var behind = Quaternion.Inverse(hip.transform.rotation) * (entity.controller.isLookRightNow ? Vector3.forward : Vector3.back) * 10;
         var x = behind.x;
         if (Math.Abs(x) < 0.05f && behind.z > 0)

@@ -7,7 +7,7 @@ public readonly record struct BlastForce(Vector3 Center, float Reach, float Push
 {
     public void Throw(Rigidbody body)
     {
-        body.AddExplosionForce(Push, Center, Reach, 1, ForceMode.Impulse);
-        body.AddExplosionForce(Speed, Center, Reach, 1, ForceMode.VelocityChange);
+        body.AddExplosionForce(Push, Center, Reach, upwardsModifier: 1, ForceMode.Impulse);
+        body.AddExplosionForce(Speed, Center, Reach, upwardsModifier: 1, ForceMode.VelocityChange);
     }
 }

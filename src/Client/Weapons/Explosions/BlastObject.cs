@@ -59,6 +59,7 @@ public class BlastObject : ScriptBehaviour
         }
         s_shields.Clear();
         Array.Clear(s_near, 0, count);
+        // A blast that hurts no character is louder: the audio source of the fighter who caused it plays the sound, too.
         if (!hasHurtCharacter)
         {
             BattleSound.PlayOn(damager, clip, position: transform.position);

@@ -19,13 +19,13 @@ public sealed class DelayBlastObject : BlastObject
         }
         else
         {
-            Blast(true);
+            Blast(playEffect: true);
         }
     }
 
     private IEnumerator BlastDelayed()
     {
         yield return new WaitForSeconds(delayTime);
-        Blast(true);
+        Blast(playEffect: true);
     }
 }

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>A laser sight that reaches from the weapon to the first object in front of it.</summary>
+/// <summary>A laser sight that reaches from the weapon to the first object in front of it, and keeps its length while there is none.</summary>
 public sealed class SnipeRayLine : ScriptBehaviour
 {
     private const float MaxRange = 52.5f;

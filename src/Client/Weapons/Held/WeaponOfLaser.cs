@@ -6,7 +6,7 @@ public sealed class WeaponOfLaser : ArmedForcesGun
     /// <summary>The muzzle flash stays while the weapon fires; otherwise it starts again with each shot.</summary>
     public bool isMuzzleEffectLoop = true;
 
-    /// <summary>Seconds for which the flash stays after the last shot.</summary>
+    /// <summary>Seconds for which a lasting flash stays after the last shot.</summary>
     public float muzzleEffectDuration = 0.5f;
 
     /// <summary>The length of the visible ray for each unit of the real one.</summary>

@@ -2,14 +2,13 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>Sticks to a character that was hit and keeps pushing them.</summary>
+/// <summary>Keeps pushing the character that a projectile has hit.</summary>
 public sealed class AddForceToPlayer : ScriptBehaviour
 {
     private const float PushInterval = 0.1f;
     private const float PushSpeed = 10;
 
     private PlayerRootScript? _target;
-    /// <summary>The direction of the push.</summary>
     private Vector3 _direction;
     private float _time;
 

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>Sticks to a character that was hit and hurts them when it ends.</summary>
+/// <summary>Sticks to a character that was hit, and hurts them when it is destroyed.</summary>
 public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 {
     /// <summary>The damage.</summary>

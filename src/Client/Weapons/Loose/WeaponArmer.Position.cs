@@ -12,7 +12,7 @@ public sealed partial class WeaponArmer
     /// <summary>Over a larger distance there may be a wall in between, so the weapon jumps.</summary>
     private const float MaxCatchUpDistance = 3;
 
-    /// <summary>Seconds after which a weapon is removed that the host no longer reports, while it reports others.</summary>
+    /// <summary>Seconds after which a weapon is removed if the host no longer sends its pose, but still sends those of other objects.</summary>
     private const float MissingReportTimeout = 1;
 
     /// <summary>Seconds for which a weapon still counts as lying after it has left the ground, since loose weapons hop a little.</summary>
@@ -25,13 +25,13 @@ public sealed partial class WeaponArmer
     private float _sinceHostReport;
     private double _lastLyingTime = double.NegativeInfinity;
 
-    /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops reporting it.</summary>
+    /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops sending its pose.</summary>
     [NotCloned] public bool FollowsHostLifetime { get; set; }
 
     /// <summary>The level holds the weapon up, and not only a fighter's limbs.</summary>
     internal bool IsLying => Time.fixedTime - _lastLyingTime < MaxHopSeconds;
 
-    /// <summary>Called when the host reports the weapon's position.</summary>
+    /// <summary>Called when the host has sent the weapon's pose.</summary>
     public void SyncPosition(Vector3 position) => (_hostPosition, _sinceHostReport) = (position, 0);
 
     protected override void OnCollisionStay(Collision collision)

@@ -16,7 +16,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Seconds for which a new weapon passes through everything.</summary>
     private const float CollisionDelay = 0.316f;
 
-    /// <summary>Radians per second at which loose weapons turn. Faster ones would tremble, or dance about until they fall off the level.</summary>
+    /// <summary>The greatest spin of loose weapons, in radians per second. Faster ones would tremble, or dance about until they fall off the level.</summary>
     internal const float MaxLooseSpin = 3;
 
     /// <summary>The part of its spin that a weapon keeps from one step to the next, after it was thrown or dropped.</summary>

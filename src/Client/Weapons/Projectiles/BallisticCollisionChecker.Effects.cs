@@ -18,11 +18,12 @@ public partial class BallisticCollisionChecker
     /// <summary>An additional effect, which may stick to a character, push them about and hurt them later.</summary>
     public GameObject? effectHitAlways;
 
-    /// <summary>One of them is played when it hits a character.</summary>
+    /// <summary>One of them is played when the projectile hits a character.</summary>
     public AudioClip[] soundsList = [];
 
     protected Vector3 Facing => shot == null || shot.normal == Vector3.zero ? transform.forward : shot.normal;
 
+    /// <summary>Shows only the sparks and splinters.</summary>
     public virtual void PlayBulletHitEffect(in RaycastHit hit)
     {
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
@@ -44,6 +45,7 @@ public partial class BallisticCollisionChecker
         }
     }
 
+    /// <summary>Shows all effects of a hit and plays its sound.</summary>
     public void PlayEffect(in RaycastHit hit)
     {
         PlayBulletHitEffect(hit);

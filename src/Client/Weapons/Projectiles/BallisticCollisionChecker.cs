@@ -131,7 +131,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         var isHost = IBattleConnection.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } target)
         {
-            // "Explosive" means everything that weapons can hit. All clients report it, so that projectiles that fly on after other hits end here everywhere.
+            // "Explosive" means everything that weapons can hit. All clients call this, so that projectiles that fly on after other hits end here everywhere.
             OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Explosive);
             if (isHost)
             {

@@ -41,7 +41,7 @@ public class BallisticSimulater : Shot
     /// <summary>The lifetime in seconds; 0 if only its range ends it.</summary>
     public float secondToDestroyAfter = 3;
 
-    /// <summary>The object that is left where the projectile ends, its type, which decides how long it stays, and its sounds.</summary>
+    /// <summary>The object that the projectile leaves where it ends, how long that object stays, and the sounds of the impact.</summary>
     public GameObject? extEffectWhenSecondDestroy;
     public BulletType type;
     public AudioClip[] AudioClipList = [];

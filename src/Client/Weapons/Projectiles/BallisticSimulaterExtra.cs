@@ -13,7 +13,7 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
     private Object? _hitThisStep;
     private Object? _hitLastStep;
 
-    /// <summary>Raised after each hit that counts.</summary>
+    /// <summary>Raised when the projectile hits an object, but not again while it flies through it.</summary>
     private Action<BallisticSimulaterExtra, RaycastHit>? _hitEvent;
 
     protected override float Range => MAX_DISTANCE;

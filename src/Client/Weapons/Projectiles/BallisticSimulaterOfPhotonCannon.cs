@@ -9,7 +9,7 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
 {
     private const float Length = 9999;
 
-    /// <summary>The three rays that make up the beam, in units above its middle.</summary>
+    /// <summary>The heights of the beam's three rays above the line of fire.</summary>
     private static readonly float[] s_rayHeights = [0, 0.2f, 0.5f];
     private static readonly RaycastHit[] s_hits = new RaycastHit[60];
     private static readonly HashSet<Object> s_found = [];

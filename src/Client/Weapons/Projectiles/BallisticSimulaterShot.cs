@@ -14,7 +14,7 @@ public sealed class BallisticSimulaterShot : BallisticSimulater
 
     protected override void SpawnImpact()
     {
-        if (modelTransform != null && OneShotEffect.Show(parentNodeTransform, transform.position, transform.rotation, 10) is { } effect)
+        if (modelTransform != null && OneShotEffect.Show(parentNodeTransform, transform.position, transform.rotation, seconds: 10) is { } effect)
         {
             ImpactSpawner.SetDamager(effect, this);
             var model = Instantiate(modelTransform, effect.transform);

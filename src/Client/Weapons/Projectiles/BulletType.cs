@@ -13,7 +13,7 @@ public enum BulletType
     Explosion3 = 2,
 }
 
-/// <summary>Where the search for objects between the shooter and the projectile begins.</summary>
+/// <summary>Where the search for hits begins: at the shot itself, or at the shooter's hand.</summary>
 public enum RaycastStartType
 {
     Self = 0,

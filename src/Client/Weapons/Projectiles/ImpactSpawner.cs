@@ -27,6 +27,6 @@ internal static class ImpactSpawner
         }
     }
 
-    /// <summary>Gives the shooter the credit for what the projectile has left.</summary>
+    /// <summary>Gives the shooter the credit for damage by what the projectile leaves.</summary>
     public static void SetDamager(GameObject effect, BallisticSimulater projectile) => effect.FetchComponent<TagDamagerKeeper>().damager = projectile.damager;
 }

@@ -4,15 +4,15 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// Makes up for the lag of remote shooters on the host. They aim at fighters whom they see a little late, and when their shot is reported the target has moved
-/// on. So the bullet drifts with the target, and passes it as closely as on the shooter's screen. Targets who have reached cover meanwhile are safe.
+/// Compensates, on the host, for the lag of remote shooters. They aim at fighters whom they see a little late, and when their shot is reported the target
+/// has moved on. So the bullet drifts with the target, and passes it as closely as on the shooter's screen. Targets who have reached cover meanwhile are safe.
 /// </summary>
 internal sealed class LagCompensation
 {
     /// <summary>Fighters whose hips are farther from the bullet's path aren't its target.</summary>
     private const float MaxMissDistance = 1.5f;
 
-    /// <summary>Nobody moves farther on their own before others see it, so longer drifts are ignored.</summary>
+    /// <summary>Longer drifts are ignored: nobody walks or jumps that far during the lag.</summary>
     private const float MaxDrift = 4;
 
     private readonly PlayerRootScript _target;

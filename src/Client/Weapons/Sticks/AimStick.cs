@@ -46,7 +46,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Shown while the finger is outside of the middle, if there is an action to cancel.</summary>
     protected abstract Image? OutsideMark { get; }
 
-    /// <summary>True if there is an action to cancel.</summary>
+    /// <summary>Whether releasing the stick acts, so that there is something to cancel.</summary>
     protected abstract bool CanCancel { get; }
 
     protected static PlayerRootScript? Player => PlayerRootScript.self;

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Weapons;
 
-/// <summary>Releasing a stick on this button cancels the shot or the throw.</summary>
+/// <summary>Releasing an on-screen joystick on this button cancels the shot or the throw.</summary>
 public sealed class BtnCancelFire : ScriptBehaviour
 {
     private const float HighlightScale = 1.11f;

@@ -17,7 +17,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     /// <summary>Shown while the finger is outside of the middle, despite the name.</summary>
     public Image? mImgCancelThrow;
 
-    /// <summary>In the tutorial, throws have to be between two angles, and then go at a third.</summary>
+    /// <summary>In the tutorial, only throws between the first two angles are accepted; they all go at the third.</summary>
     private (float From, float To, float Target)? _tutorialAngles;
 
     /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Runs to the target and jumps over obstacles, until it is near enough to attack or too far away.</summary>
+/// <summary>Runs to the target and jumps over obstacles, until the target is near enough to attack or too far away.</summary>
 public sealed class Chase_0 : NpcState<Chase_0Data>
 {
     private const float ObstacleCheckDistance = 2;
@@ -35,6 +35,7 @@ public sealed class Chase_0 : NpcState<Chase_0Data>
             if (Physics.Raycast(torso.position, torso.forward, ObstacleCheckDistance, data.detectObstacleLayerMask))
             {
                 Self.Jump(false, false);
+                // Removes the jump from the next status message.
                 Self.AssignMotivationStatus((byte)MotivationStatus.Nothing);
             }
             WaitStart = Time.time;

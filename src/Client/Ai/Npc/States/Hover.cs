@@ -15,7 +15,7 @@ public sealed class Hover : NpcState<HoverData>
         _isLeft = Data is { isLeftOrRightWhenStart: true };
     }
 
-    // The wait for the next turn: the character walks first, then rests.
+    // As if it had just turned: it walks first, then rests.
     protected override void Enter(HoverData data) => WaitStart = Time.time;
 
     protected override void Run(HoverData data)

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Player;
 
-/// <summary>Waits for the player to press the new key of an action, and then notifies the scripts. Escape can't be chosen, since it closes panels.</summary>
+/// <summary>Assigns the next key that the player presses to an action, and notifies the scripts. Escape can't be chosen, since it closes panels.</summary>
 public sealed class KeyCatcher : ScriptBehaviour
 {
     private static readonly KeyCode[] s_keyCodes = Enum.GetValues<KeyCode>();

@@ -46,7 +46,7 @@ public static class KeyMap
     public static IReadOnlyList<KeyBinding> All { get; private set; } =
         Array.ConvertAll(s_defaults, static binding => binding with { Keys = [.. binding.Keys] });
 
-    /// <summary>Loads the bindings that the player has saved.</summary>
+    /// <summary>Loads the bindings that the player has saved. <see cref="Reset"/> returns to the defaults.</summary>
     public static void Restore() => All = Array.ConvertAll(s_defaults, static binding => binding with { Keys = LoadKeys(binding) });
 
     /// <summary>Replaces one of an action's keys.</summary>
@@ -83,8 +83,8 @@ public static class KeyMap
     public static void DropRapidPresses() => Input.DropRapidPresses(IsFightInput);
 
     /// <summary>
-    /// True if the key now controls the local fighter and nothing else. Otherwise it would also select buttons in menus, and the next Return would press one
-    /// by accident. In the hub and in the lobbies of rooms keys do both, or players without a mouse couldn't reach the menus there.
+    /// True if the key now controls the local fighter and nothing else: if it also selected buttons in menus, the next Return would press one by accident.
+    /// In the hub and in the lobbies of rooms keys do both, or players without a mouse couldn't reach the menus there.
     /// </summary>
     public static bool IsFightKey(KeyCode key) =>
         PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsInRoomLobby: true } && IsFightInput(key, default);

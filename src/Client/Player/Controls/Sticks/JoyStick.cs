@@ -38,7 +38,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
     private int _pulledY;
     private float? _forcedX;
-    /// <summary>If 1, players who have been holding the stick since they left the ground can't go down with it.</summary>
+    /// <summary>If 1, pulling down does nothing in the air while the player still holds the stick from before.</summary>
     private int _dropMode = 1;
     private bool _isUsingStick;
     private bool _wasGrounded;

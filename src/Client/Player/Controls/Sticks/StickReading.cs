@@ -8,7 +8,7 @@ public readonly record struct StickReading(int X, int Y)
     /// <param name="angle">0 is to the right, 90 up.</param>
     /// <param name="noXAngle">Degrees from the vertical within which there is no movement to the side.</param>
     /// <param name="noYAngle">Degrees from the horizontal within which there is no movement up or down.</param>
-    /// <param name="canRise">If false, a pull straight up also walks to a side.</param>
+    /// <param name="canRise">Whether pulling up moves the fighter up. If not, a pull straight up also walks to a side.</param>
     public static StickReading FromPull(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
         var isVertical = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);

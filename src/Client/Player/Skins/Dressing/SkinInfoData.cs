@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>Where a part of a costume is attached to a character, in multiples of the body part's size.</summary>
-/// <param name="Parent">The body part.</param>
-/// <param name="Name">The costume part's file, for whole sets.</param>
+/// <param name="Parent">The body part; any unknown name means the head.</param>
+/// <param name="Name">The file of this part of a whole-body costume; empty for headgear.</param>
 /// <param name="Rotation">Degrees.</param>
 public sealed record SkinPlacement(string Parent, string Name, Vector3 Pos, Vector3 Rotation, Vector3 Scale);
 
