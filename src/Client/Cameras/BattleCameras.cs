@@ -128,7 +128,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         Clear();
         foreach (var camera in All)
         {
-            // Its target is the object that shakes with the screen.
+            // The target of Follow is the object that shakes with the screen.
             camera.FetchComponent<Follow>().enabled = true;
             camera.transform.position = s_cameraPosition;
         }
@@ -144,7 +144,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     protected override void Start() => _framings = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
 
-    /// <summary>Chooses the cameras once for each level, as soon as the level is known and there is a fighter to follow.</summary>
+    /// <summary>Chooses the cameras once for each level, and the runner whom a latecomer to a race sees, until they drag the view.</summary>
     protected override void Update()
     {
         if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0
@@ -179,9 +179,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>
-    /// Keeps the fight in view in ordinary levels, where the cameras don't move. Races have a closer view, and wide levels <see cref="WildMileeCamera"/>.
-    /// </summary>
+    /// <summary>Zooms in ordinary levels so that the whole fight is in view. Races keep their zoom, <see cref="WildMileeCamera"/> has its own.</summary>
     protected override void FixedUpdate()
     {
         if (_followCameras is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)

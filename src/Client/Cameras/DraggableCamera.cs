@@ -52,7 +52,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         {
             return;
         }
-        // The view's size before it has zoomed out, so that it may move as far as before.
+        // A share above 1 means that the view has zoomed out. Then it may still move as far as before.
         var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
         var position = transform.position;
         position.z = StepWithinLimits(position.z, dx, area.Right + view.x, area.Left - view.x);

@@ -54,6 +54,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected Transform? _target { get; private set; }
 
+    /// <summary>The fighter whom the camera follows.</summary>
     protected PlayerRootScript? _controller { get; private set; }
 
     /// <summary>The object that the camera currently follows; null while it should stay where it is.</summary>

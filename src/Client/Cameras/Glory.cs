@@ -1,15 +1,15 @@
 namespace Client.Cameras;
 
 /// <summary>
-/// A glory, that is a halo, and a dark backdrop: they hide the level during a close-up. The backdrop is larger than any view and only fades, so that its
-/// edges are never seen.
+/// The backdrop of a <see cref="CloseUp"/>: a halo, also called a glory, before a dark surface that hides the level. The surface is larger than any view
+/// and only fades, so that its edges are never seen.
 /// </summary>
 public sealed class Glory : ScriptBehaviour
 {
     /// <summary>Degrees in a real second.</summary>
     private const float RotationSpeed = 14;
 
-    /// <summary>Makes both opaque before the camera has zoomed in, and lets them fade only when the view is almost back.</summary>
+    /// <summary>Above 1, so that both are opaque before the camera has zoomed in, and stay so until it has begun to zoom out.</summary>
     private const float FadeFactor = 1.6f;
 
     private readonly Material _material = new();

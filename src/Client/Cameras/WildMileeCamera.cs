@@ -20,7 +20,6 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>What the camera follows, or has followed last.</summary>
     private Transform? _runTarget;
 
-    /// <summary>True once the overview at the start of the level is over.</summary>
     private bool _hasWait;
 
     private float _overviewTime;

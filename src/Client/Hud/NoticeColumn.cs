@@ -5,7 +5,7 @@ namespace Client.Hud;
 
 /// <summary>
 /// The column for all notices. It begins below whatever is at the top of the same side (<see cref="ColumnHead"/>), and is hidden during the close-up of
-/// a winner, or while a banner is on the screen.
+/// a winner, or while a banner's text is at the same height.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class NoticeColumn : ScriptBehaviour

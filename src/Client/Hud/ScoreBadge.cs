@@ -19,7 +19,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     private int _score;
     private int _souls = -1;
 
-    /// <summary>Fades while the player is out of the level. The rest doesn't: points have to be readable, most of all at the end of a level.</summary>
+    /// <summary>Fades while the fighter is out. The rest of the badge doesn't: points have to be readable, most of all at the end of a level.</summary>
     public Image face = null!;
 
     public Text points = null!;

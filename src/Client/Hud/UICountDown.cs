@@ -45,6 +45,6 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         base.OnDestroy();
     }
 
-    /// <summary>Called by the animation.</summary>
+    /// <summary>Plays a sound; called by the animation.</summary>
     public void Say(string sound) => UISounds.Play(sound);
 }

@@ -12,7 +12,7 @@ public sealed class BannerSlot(GameMgr match)
     private Vector2? _textPosition;
     private double _textShownAt;
 
-    /// <summary>Whether a text is shown at the usual position, level with the notices, which are hidden meanwhile.</summary>
+    /// <summary>Whether a text is shown at the usual position, at the height of the notices, which are hidden meanwhile.</summary>
     internal bool HasTextAtUsualPosition => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
 
     /// <summary>Real seconds for which the text has been shown; infinite if there is none.</summary>

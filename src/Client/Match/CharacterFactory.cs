@@ -11,7 +11,7 @@ public static class CharacterFactory
     /// <summary>Returns null, and logs an error, if the template is missing.</summary>
     public static PlayerRootScript? Create(int seat)
     {
-        var made = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
+        var made = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, world_position_stay: true);
         if (made == null || made.GetComponent<PlayerRootScript>() is not { } fighter)
         {
             return null;
@@ -34,7 +34,7 @@ public static class CharacterFactory
         {
             Wardrobe.DressBot(fighter, names);
             fighter.info.base_info_name = fighter.info.characterName = Language.Translate(names[^1]);
-            fighter.info.base_info_colorId = StaticData.GetOpponentColor(1);
+            fighter.info.base_info_colorId = StaticData.GetOpponentColor(preferred: 1);
             IBots.Live?.TakeControl(fighter);
         }
         return fighter;

@@ -227,6 +227,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         OnLevelComing(true);
     }
 
+    /// <summary>Loads the current level if it has changed while the app was in the background.</summary>
     public void LoadMissedLevel(LoadMapInfo info) => Levels.LoadMissedLevel(info);
 
     /// <summary>Sets the elapsed seconds and the duration of the match; both are 0 while unknown.</summary>

@@ -45,7 +45,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Whether black holes appear; <see cref="FinalHoleDuration"/> says when.</summary>
     bool HasBlackHole => true;
 
-    /// <summary>How many seconds before the end of the match a black hole becomes active; null in modes where it ends levels that take too long.</summary>
+    /// <summary>How many seconds before the end of the match a black hole becomes active; null where black holes end levels that take too long.</summary>
     float? FinalHoleDuration => null;
 
     /// <summary>Called when a fighter has died in a room, before it is decided who gets the credit.</summary>
@@ -57,7 +57,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Gives the killer the mode's bonus, and returns it.</summary>
     int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
-    /// <summary>Called when a fighter has died in a room, after the kill has been counted.</summary>
+    /// <summary>Called when a fighter has died in a room, after the death and a kill have been counted.</summary>
     /// <param name="killer">Null if nobody gets the credit.</param>
     /// <param name="hasLeft">Whether the player has left the match for good.</param>
     void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)

@@ -11,7 +11,7 @@ internal sealed class MatchClock(GameMgr match)
 {
     private const int LargeNumberSeconds = 10;
 
-    /// <summary>Once shown, the large numbers stay while the remaining time is at most this: the room may correct it upwards.</summary>
+    /// <summary>Once shown, the large clock stays while the remaining time is at most this: the room may correct it upwards.</summary>
     private const int MaxLargeNumber = 14;
 
     /// <summary>Real seconds between two requests.</summary>
@@ -34,7 +34,7 @@ internal sealed class MatchClock(GameMgr match)
     public void Shorten(float seconds) => _deadline = Math.Min(_deadline ?? int.MaxValue, Elapsed + (int)seconds);
 
     /// <summary>
-    /// Called when the match is decided, if necessary in each frame until it ends: right after the start of a level, the server doesn't accept the request yet.
+    /// Called when the match has to end, if necessary in each frame until it does: right after the start of a level, the server doesn't accept the request yet.
     /// </summary>
     public void RequestEnd()
     {

@@ -54,7 +54,7 @@ public sealed class Roster : ISnapshotPart
     /// <summary>The local player's fighter, even while the host still controls it because the player has just reconnected.</summary>
     public PlayerRootScript? LocalFighter => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
 
-    /// <summary>Whether the fighter is in the local player's team. For spectators that is team 1.</summary>
+    /// <summary>Whether the fighter is in the local player's team; for spectators, whether it is in team 1.</summary>
     public bool IsInLocalTeam(PlayerRootScript fighter) => LocalFighter is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
     /// <summary>The teammate, dead or alive; null if there is none.</summary>
@@ -179,7 +179,7 @@ public sealed class Roster : ISnapshotPart
         Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
     }
 
-    /// <summary>Gives the winner of a level their crown. The winning streaks of all others end.</summary>
+    /// <summary>Counts a level's win for the winner, ends the winning streaks of all others, and updates the crowns.</summary>
     public void Crown(int kingSeat)
     {
         if (MatchSetup.CurrentMode.HasTeams)

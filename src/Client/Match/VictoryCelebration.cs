@@ -21,7 +21,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     /// <summary>Winners who are more than this below their last ground are falling, and are moved to a start point, too.</summary>
     private const float MaxFallDepth = 2;
 
-    /// <summary>Winners this near to the level's lower edge have fallen onto it, and are moved, too. Remote ones may still count as alive there.</summary>
+    /// <summary>Winners this near to the box below the level have fallen onto it, and are moved, too. Copies may still count as alive there.</summary>
     private const float EdgeMargin = 4;
 
     /// <summary>The height of the middle of a figure with raised arms above its feet.</summary>

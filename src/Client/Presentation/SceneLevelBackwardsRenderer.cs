@@ -36,7 +36,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     {
         _followedCamera = camera;
         EnableFixedPosition = false;
-        SetScale(true);
+        SetScale(isForceSet: true);
     }
 
     public void SetDefaultBgEffect(bool isEnabled) => enableDefaultBgEffect = isEnabled;
@@ -100,6 +100,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         {
             transform.position = new Vector3(s_backgroundPosition.x, _followedCamera.position.y, _followedCamera.position.z);
         }
+        // During a close-up, the camera may show more than its view, which the image just fills.
         if (Camera.main is { } camera)
         {
             transform.position += camera.transform.rotation * camera.visiblePartOverhang;

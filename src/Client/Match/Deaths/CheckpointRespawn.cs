@@ -11,7 +11,7 @@ internal static class CheckpointRespawn
     /// <summary>Real seconds between death and revival, unless the room's settings define another delay.</summary>
     private const int RespawnDelay = 1;
 
-    /// <summary>Real seconds before the revival at which the camera moves ahead.</summary>
+    /// <summary>How many real seconds before the revival the camera moves ahead.</summary>
     private const int CameraLeadTime = 1;
 
     /// <summary>The height of a revived runner's hip above the foot of the checkpoint.</summary>

@@ -21,7 +21,7 @@ internal sealed class KillAttribution(GameMgr match)
 
     /// <summary>
     /// Whether the level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat deaths that happen while
-    /// it loads.
+    /// this client loads the level.
     /// </summary>
     private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { AwaitsLevel: true, AwaitsSnapshot: false };
 
@@ -165,7 +165,7 @@ internal sealed class KillAttribution(GameMgr match)
     private static void ShowEliminationEffect(PlayerRootScript victim)
     {
         var burst = OneShotEffect.Show(
-            EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
+            EffectsLoader.ins?.LoadBattle("Effects_headshot", instantiate: false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
         if (burst?.GetComponentInChildren<ParticleSystem>() is { } stars)
         {
             stars.startColor = victim.info.myEffectColor;

@@ -17,7 +17,7 @@ internal static class LevelRespawn
     public static void ShowFlashAt(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
-    /// <summary>Returns false, and leaves the fighter dead, if the position is invalid.</summary>
+    /// <summary>Returns false if the position is invalid: the fighter stays dead, and the error ends the match on this client.</summary>
     public static bool Revive(GameMgr match, PlayerRootScript fighter, Vector3 position)
     {
         fighter.aggress.GiveupArm();

@@ -35,7 +35,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     private const int MaxEffects = 12;
 
     private readonly List<GameObject> _effects = [];
-    /// <summary>Seconds until the hole opens.</summary>
+    /// <summary>Seconds until the hole appears, or until the final hole is active.</summary>
     private float _timeLeft;
     private Stage _nextStage;
     private Vector3 _holePosition;

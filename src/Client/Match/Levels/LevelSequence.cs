@@ -92,7 +92,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Called with a snapshot of the running level: undoes its end if only this client has seen one.</summary>
+    /// <summary>Called when a snapshot shows that the level still runs: undoes an end that only this client has seen.</summary>
     public void ContinueLevel()
     {
         PendingRequest = null;
@@ -324,7 +324,7 @@ internal sealed class LevelSequence(GameMgr match)
         // The server sends the weapon of each fighter again.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
         var loader = CreateLoader(Current);
-        // In the new level all objects are in their initial state, and broken walls are whole. Until the events are applied, they mustn't push fighters about.
+        // In the new level all objects are in their initial state, and broken walls are whole. They mustn't push fighters about until the events are applied.
         GameSpeed.Hold(old, 0);
         try
         {
@@ -429,7 +429,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         if (!FollowOthers())
         {
-            Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
+            Debug.LogError($"Level {info.mapIndex} (map {info.customsId}) can't be played and is skipped.");
             Stage = LevelStage.Failed;
             match.Room?.RequestLevel(LoadMapInfo.CreateReplacement(info));
         }

@@ -23,7 +23,7 @@ internal static class LevelTransition
     /// <summary>This material's pattern is fixed in the world, so it needs the level's current offset.</summary>
     private const string GroundMaterial = "Map/Ground.material";
 
-    /// <summary>Moves a level, or the town where players waited, back from the place of another level. It stays visible.</summary>
+    /// <summary>Moves a level, or the town where players waited, into the background, out of the next level's way. It stays visible.</summary>
     public static void Park(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>
@@ -100,8 +100,8 @@ internal static class LevelTransition
     }
 
     /// <summary>
-    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, parcel chutes and birds store their position
-    /// then, and need the level's final one.
+    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, parcel chutes and birds then store their
+    /// position, so the level has to be in its final place.
     /// </summary>
     private sealed class LowerAfterStart : ScriptBehaviour
     {

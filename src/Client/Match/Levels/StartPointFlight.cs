@@ -24,7 +24,7 @@ internal static class StartPointFlight
         {
             yield break;
         }
-        // The winner of the last level has been celebrated until now.
+        // The winner of the previous level has been celebrated until now.
         Object.DestroyImmediate(fighter.GetComponent<Cheering>());
         // A close-up that is still moving toward the winner would show an empty spot.
         CloseUp.ins?.Leave();

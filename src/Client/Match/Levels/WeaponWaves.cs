@@ -31,8 +31,8 @@ internal sealed class WeaponWaves
         }
         if (!_hasFirstWaveSpawned && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
-            // Each point offers its weapons in a fixed order, and most levels only last for two or three waves. So that these differ, a random number of
-            // weapons is skipped first. In players' maps the creator chooses the order.
+            // Despite its name, GetRandomWeaponIndex takes the weapons of each point in a fixed order, and most levels only last for two or three waves.
+            // So that these differ, a random number of weapons is skipped first. In players' maps the creator chooses the order.
             for (var skipped = Random.Range(0, MaxWeaponsPerPoint); skipped > 0; skipped--)
             {
                 level.GetRandomWeaponIndex();

@@ -14,25 +14,25 @@ public sealed class BattleMapStatistic
 
     /// <summary>1 for a free-for-all, 2 for a team fight, 3 for a race.</summary>
     public int mode;
-    /// <summary>The number of players at the start of the level.</summary>
+    /// <summary>The number of fighters at the start of the level.</summary>
     public int beginNum;
-    /// <summary>The number of players at the end of the level.</summary>
+    /// <summary>The number of fighters, dead or alive, at the end of the level.</summary>
     public int endNum;
 
     /// <summary>Whole seconds until the first kill.</summary>
     public int fbTime;
     public int endTime;
 
-    /// <summary>Double and triple kills.</summary>
+    /// <summary>Double and triple kills; a triple kill counts as both.</summary>
     public int mkill;
     /// <summary>The number of runners who have finished.</summary>
     public int parkourArriveNum;
     /// <summary>The sum of the finishers' times, in whole seconds.</summary>
     public int parkourArriveTime;
 
-    /// <summary>The number of deaths that no other player has caused.</summary>
+    /// <summary>The number of deaths that no other fighter has caused.</summary>
     public int mapKill;
-    /// <summary>The number of deaths that another player has caused.</summary>
+    /// <summary>The number of deaths that another fighter has caused.</summary>
     public int playerKill;
     /// <summary>1 if the boss of the level was defeated.</summary>
     public int playerWin;
@@ -61,7 +61,7 @@ public sealed class BattleMapStatistic
 
     public void RecordArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
 
-    /// <summary>Called when the level is over: the host passes the statistics to the scripts.</summary>
+    /// <summary>Called when the level is over: the host of a room passes the statistics to the scripts.</summary>
     public void Finish(GameMgr match)
     {
         match.mapStatistic = null;

@@ -40,7 +40,7 @@ internal sealed class MatchReports(GameMgr match)
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
     /// <param name="seasonRank">Players with equal scores share this rank.</param>
-    /// <param name="isComplete">False if no level with opponents was finished, in modes with hearts, and for one of several players without points.</param>
+    /// <param name="isComplete">Whether a level was finished against opponents. False in modes with hearts, and often for players without points.</param>
     public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isComplete)
     {
         var hasTemporarySkins = false;
@@ -73,7 +73,7 @@ internal sealed class MatchReports(GameMgr match)
         ["t2PlayerNum"] = teams,
     };
 
-    /// <summary>Reports the result when the host's final statistics have arrived, or have taken too long. Later calls do nothing.</summary>
+    /// <summary>Called after a match: on the host at once, elsewhere when the host's statistics arrive or take too long. Later calls do nothing.</summary>
     public void ReportResult()
     {
         if (!Mode.IsRace)

@@ -96,12 +96,13 @@ internal static class ResultEvents
         var first = match.FirstLevelStats;
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.TeamCount, own is not null && HasWon(match, own, 0), own?.score ?? 0,
+            Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.TeamCount, own is not null && HasWon(match, own, rank: 0), own?.score ?? 0,
                 scorelessPlayers);
         }
         else
         {
-            Fire("uib", "SyncGameRoundOverRewardBox", first.IsOver, first.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0, scorelessPlayers);
+            Fire("uib", "SyncGameRoundOverRewardBox", first.IsOver, first.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
+                scorelessPlayers);
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class Verdict
     public string words =>
         isTie ? Language.Translate("It's a tie!") : Winners.Count > 0 ? VictoryCelebration.GetText(Winners, ofMatch: true) : Language.Translate(NoWinnerText);
 
-    /// <summary>The rank for the season. Equal players share a rank, and so do teammates.</summary>
+    /// <summary>The player's rank in the match. Equal players share a rank, and so do teammates.</summary>
     internal static int GetRank(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => GetScore(match, info).IsLessThan(GetScore(match, other)));
 
     internal static Verdict Determine(GameMgr match)

@@ -252,6 +252,7 @@ public sealed class CustomRoom(GameMgr match)
                 info.base_info_lv, info.base_achieve);
         }
         FireEvent("JoinOrCreateStartLoading");
+        // The server answers with the players' maps among the next levels, and this client downloads them.
         IBattleConnection.Live.Request(new PreloadRequest());
         if (!IsStarting)
         {

@@ -99,7 +99,8 @@ internal static class Profiles
     }
 
     /// <summary>
-    /// Requests a player's outfit from the scripts, since they may know more than the player's client sends. Repeated when the player tries on new clothes.
+    /// Requests a player's outfit from the scripts, since they may know more than the player's client sends. Done once, and again
+    /// when the player first tries on new clothes.
     /// </summary>
     private static void RequestOutfit(PlayerInfo info)
     {

@@ -40,7 +40,7 @@ public sealed class RoomMembers
 
     private static MultiPlayerMgr Registry => MultiPlayerMgr.ins!;
 
-    /// <summary>Called when the server has accepted the player.</summary>
+    /// <summary>Called when the server has accepted the local player.</summary>
     public void OnJoined(JoinReply reply)
     {
         OwnSeat = reply.Id;
@@ -186,7 +186,6 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Creates the fighters that are still missing.</summary>
     public void CreateMissingFighters(Predicate<LazyCreatePlayerInfo>? which = null)
     {
         foreach (var member in _all.ToArray())
@@ -222,7 +221,6 @@ public sealed class RoomMembers
     {
         if (Registry.GetSyncPlayer(data.id) is { } known)
         {
-            // The player has reconnected, so the bot returns control.
             var existing = known.GetComponent<PlayerRootScript>()!;
             if (!data.isAIRebot)
             {

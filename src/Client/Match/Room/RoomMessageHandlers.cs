@@ -27,8 +27,8 @@ internal static class RoomMessageHandlers
                 match.CustomRoom.OnBecameHost();
                 if (match is { GameHasStartForMap: true, Reports.HasReportedTasks: false })
                 {
-                    // The previous host may have left before it sent its snapshot to a latecomer. With the final snapshot, clients
-                    // also report the day's tasks: after it, another snapshot would make these count twice.
+                    // The previous host may have left before it sent its snapshot to a latecomer. But once the day's tasks are reported, another snapshot
+                    // would make the clients report them again, and they would count twice.
                     MatchSnapshot.Send(match);
                     match.Levels.RepeatLevelRequest();
                 }

@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The rules of a level with a boss, the last level of a match. A boss who is still alive when the time is up has won.</summary>
+/// <summary>The rules of a match's last level, with a machine or a player as the boss. A boss who is still alive when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
     /// <summary>The seconds that remain for the last opponent of a boss while other players can only watch.</summary>

@@ -14,7 +14,7 @@ public sealed class MachineBossRules : BossRules
     {
         if (Match.Players.Alive.Count == 0)
         {
-            OnBossWon(null);
+            OnBossWon(boss: null);
         }
     }
 
@@ -22,7 +22,7 @@ public sealed class MachineBossRules : BossRules
     {
         if (MapObjectBoss3.ins is { IsDead: false })
         {
-            OnBossWon(null);
+            OnBossWon(boss: null);
         }
     }
 

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The player who gets the hat becomes the boss and fights all others, until the boss dies or is the only one left.</summary>
+/// <summary>The player who gets the hat becomes the boss (<c>BossController</c>) and fights all others, until the boss dies or is the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
     private PlayerRootScript? _announcedBoss;

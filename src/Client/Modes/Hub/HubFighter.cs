@@ -29,7 +29,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         {
             Wardrobe.DressSelf();
         }
-        else if (CharacterFactory.CreateLocal(1) is { } created)
+        else if (CharacterFactory.CreateLocal(seat: 1) is { } created)
         {
             created.gameObject.name += "Local";
             _fighter = created;

@@ -9,7 +9,7 @@ public sealed partial class SceneGameLogin
     public Camera? ShopCityCamera;
     public Light? LoginLight;
 
-    /// <summary>Where the menus put figures: the first two in the town, the others in the shop.</summary>
+    /// <summary>Where the characters in the menus stand: the first two places are in the town, the others in the shop.</summary>
     public Transform[] PosList = [];
 
     /// <summary>Places for teammates in the shop.</summary>
@@ -17,14 +17,14 @@ public sealed partial class SceneGameLogin
 
     public Camera[] LoginScene_Cameras = [];
 
-    /// <summary>The scripts have turned the hub into a training ground.</summary>
+    /// <summary>Whether the scripts have turned the hub into a training ground.</summary>
     [NotCloned] public bool isOnTrainScene { get; set; }
 
     [NotCloned] public bool isShowGameLoginSceneObject { get; private set; } = true;
 
-    public void LoadGameLoginSceneObject() => ShowView(false);
+    public void LoadGameLoginSceneObject() => ShowView(isShop: false);
 
-    public void LoadShoppedBagSceneObject() => ShowView(true);
+    public void LoadShoppedBagSceneObject() => ShowView(isShop: true);
 
     public void SetActiveAllCameras(bool isActive)
     {

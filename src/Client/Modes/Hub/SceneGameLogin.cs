@@ -8,7 +8,7 @@ using Client.Weapons;
 namespace Client.Modes;
 
 /// <summary>
-/// The home hub, where the player's fighter is between matches, with a dummy and a weapon to practice. Scripts decide what it shows, and are informed about
+/// The hub, where the player's fighter is between matches, with a dummy and a weapon to practice with. Scripts decide what it shows, and are informed about
 /// what the player does there.
 /// </summary>
 public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHub
@@ -94,7 +94,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
 
-    /// <summary>Downloads a map for <see cref="GameOfflineMode"/> and passes its id to the scripts, or 0 if there is none.</summary>
+    /// <summary>Downloads a map for <see cref="GameOfflineMode"/> and passes its id to the scripts, or 0 if the download fails.</summary>
     public void DownloadMapOffLine(string name)
     {
         StartCoroutine(MapHttpTask.Download(name, map =>
@@ -121,7 +121,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         {
             SceneMgr.LoadLevelAdditive(m_MainCityName);
         }
-        ShowView(false);
+        ShowView(isShop: false);
         _frameRate.Start();
     }
 

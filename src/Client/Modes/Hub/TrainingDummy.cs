@@ -42,7 +42,7 @@ internal sealed class TrainingDummy
     {
         if (_fighter != null)
         {
-            PlayerRootScript.SetColor(_fighter, StaticData.GetOpponentColor(Cyan), ConstLayers.Player21);
+            PlayerRootScript.SetColor(_fighter, StaticData.GetOpponentColor(preferred: Cyan), ConstLayers.Player21);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
     private float _secondsLeft = Seconds;
     private int _shown;
 
-    /// <summary>Null if effects are off.</summary>
+    /// <summary>Null if the effect can't be loaded.</summary>
     public static ParkourCountDown10? Show()
     {
         var created = EffectsLoader.ins?.LoadBattle("count down_10");

@@ -194,7 +194,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         // The celebration for the winner of the race replaces that for the fastest runner of the last round.
         VictoryCelebration.Dismiss();
         _finished.ReleaseAll();
-        // Players who are still dead aren't revived any more.
+        // Hides the respawn countdown: players who are still dead aren't revived any more.
         OnRespawnScheduled(0);
     }
 
@@ -281,7 +281,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         base.OnDestroy();
     }
 
-    /// <summary>Called when a level starts or ends. The finish disappears with its level, and no runner must hang on it then.</summary>
+    /// <summary>Called when a level starts or ends. The finish disappears with its level, so the runners who hang below it are released.</summary>
     private void OnLevelChanged(bool begins)
     {
         _finished.ReleaseAll();
@@ -421,7 +421,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Called when this client becomes the host, or no longer is: the last host may have left before it has requested the next level.</summary>
+    /// <summary>Called when this client becomes the host, or no longer is: the previous host may have left before it requested the next level.</summary>
     private void OnHostChanged()
     {
         if (IsRunning && _rounds.IsClosed && !IsOver)
@@ -436,7 +436,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         yield return new WaitForSeconds(1);
         if (GameMgr.ins is { KillLocking: false } match && match.Levels.Current == ended)
         {
-            match.Levels.RequestNext(0);
+            match.Levels.RequestNext(kingId: 0);
         }
     }
 }

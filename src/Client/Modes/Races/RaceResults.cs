@@ -10,7 +10,7 @@ namespace Client.Modes;
 /// <summary>Reports the results of a race to the scripts and the server.</summary>
 internal sealed class RaceResults(ParkourGameMgr race)
 {
-    /// <summary>Real seconds for the celebration of the last finish.</summary>
+    /// <summary>Real seconds for the celebration of the race's winner.</summary>
     private const float CelebrationSeconds = 3;
 
     private static string MapId => GameMgr.ins?.GetCurrentCustomId() ?? "0";
@@ -27,7 +27,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchSetup.CurrentMode.HasRewards)
         {
-            // Unlike the rank, it doesn't count players who have left: they don't appear in the results.
+            // Unlike the rank, the season's ignores players who have left, since they don't appear in the results.
             var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownTotal!.who.info);
             var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isComplete: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());

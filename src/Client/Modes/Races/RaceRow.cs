@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>One line of the table of finishers.</summary>
+/// <summary>One line in the results of a race.</summary>
 public sealed class RaceRow : ScriptBehaviour
 {
     /// <summary>The space between a name and the next column.</summary>

@@ -27,7 +27,7 @@ internal sealed class RaceView
         UIMovementUI.TrySetActive(true);
     }
 
-    /// <summary>Makes the cameras follow the runner again, after finishers and latecomers could move them freely.</summary>
+    /// <summary>Makes the cameras follow the runner again. Players who have finished or joined late can move them freely.</summary>
     public static void FollowRunner()
     {
         if (BattleCameras.ins is { } cameras)
@@ -86,7 +86,7 @@ internal sealed class RaceView
         AudioMgr.PlayInGameSound(created, sound);
         created.FetchComponent<DestroyAfterTime>().time = TitleSeconds;
         created.FetchComponent<DestroyWhenSceneChanged>();
-        GameMgr.ins?.Banner.ReplaceCurrent(() => Object.Destroy(created));
+        GameMgr.ins?.Banner.ReplaceCurrent(remove: () => Object.Destroy(created));
         if (FrontCamera.Current is { } camera)
         {
             created.transform.position = new Vector3(TitleDepth, camera.transform.position.y, camera.transform.position.z);

@@ -17,7 +17,6 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     /// <summary>The height of the clock's panel, which also shows the round.</summary>
     private const float ClockHeight = 92;
-    /// <summary>The height in a solo race, which has no rounds.</summary>
     private const float SoloClockHeight = 62;
 
     public Text txt_time = null!;
@@ -38,7 +37,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     private int _shownTime = -1;
     private (int Number, int Last) _round;
 
-    /// <summary>Whether this display is unused: outside races, and in solo races with a time limit, which have a display of their own.</summary>
+    /// <summary>Whether this display is unused: outside races, and in races alone against the clock, which have a display of their own.</summary>
     [NotCloned] public bool HasDestroy { get; private set; }
 
     /// <summary>Minutes, seconds and hundredths.</summary>
@@ -91,7 +90,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     public void SetCurrentRound(int round, int maxroundnum)
     {
-        // A solo race has only one round.
+        // Without a room, a race has only one round.
         _round = IBattleConnection.Live.IsNetwork ? (round, maxroundnum) : default;
         UpdateLanguage();
     }

@@ -12,7 +12,7 @@ internal static class BotDifficulty
 
     /// <summary>
     /// The bots of each step, by the numbers of their configurations: 2 is a beginner, 1 decent, 3 a master. The first is the opponent in a duel, the last
-    /// the teammate in a team, who is never better than both opponents, nor worse.
+    /// the teammate in a team: never better than both opponents, and never worse than both.
     /// </summary>
     private static readonly int[][] s_botsByStep = [[2, 2, 2], [2, 1, 2], [2, 3, 1], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
 

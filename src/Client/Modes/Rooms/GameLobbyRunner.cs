@@ -13,7 +13,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     /// <summary>Real seconds from the end of a match until the connection is closed, since the last results are still on their way.</summary>
     private const float DisconnectDelay = 2.5f;
 
-    /// <summary>The maximum seconds for which eliminated players have to watch bots.</summary>
+    /// <summary>The maximum seconds until the black hole comes when only bots are left, so that eliminated players don't wait long.</summary>
     private const float MaxWatchSeconds = 4;
 
     /// <summary>Seconds after a death until it is clear whether it has decided the level.</summary>

@@ -81,7 +81,7 @@ internal static class RoomLobby
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // Updates the panel, which has missed these events.
-        match.CustomRoom.OnMembersChanged(false);
+        match.CustomRoom.OnMembersChanged(hasJoined: false);
         if (IBattleConnection.Live.IsHost)
         {
             match.CustomRoom.OnBecameHost();

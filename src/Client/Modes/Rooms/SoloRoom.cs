@@ -12,7 +12,7 @@ internal static class SoloRoom
     /// <summary>The minimum number of levels before a boss. Shorter matches have none.</summary>
     private const int MinLevelsBeforeBoss = 3;
 
-    /// <summary>The length of a match in modes with hearts; the black hole appears toward its end.</summary>
+    /// <summary>The length of a match in which players have lives (hearts); the black hole appears toward its end.</summary>
     private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
 
     /// <summary>The account id of a player who hasn't logged in. Bots have other ids.</summary>
@@ -43,13 +43,12 @@ internal static class SoloRoom
         return (rooms, room);
     }
 
-    /// <summary>Describes the bots of the room.</summary>
     public static ImmutableDictionary<int, AIPlayerStaticData> DescribeBots(ReservedRoom room, int botKind, bool isPlayerFighting)
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = botKind > 0 ? [botKind] : BotDifficulty.GetBotKinds(isPlayerFighting);
-        // The bots are ordered by their skill: without shuffling, the best one would always have the same color.
+        // The bots' skills depend on their order: without shuffling, the best one would always have the same color.
         byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {

@@ -78,6 +78,7 @@ public sealed class MapPreviewRunner : MapRunner
             // The tutorial's steps wait for this event.
             Guide?.TriggerDrama(GuideTriggerType.MapCreate);
             Guide?.HideBlackMask();
+            // Shows the votes for the map, and its number and name.
             UIPanelLobbyCustoms.SyncCustom(long.TryParse(map_preview_uuid, CultureInfo.InvariantCulture, out var id) ? id : 0);
             UIPanelGalleryMenu.Sync(map_preview_uuid, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
         }

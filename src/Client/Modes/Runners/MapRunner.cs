@@ -55,7 +55,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Whether the map is a race. One with a <c>map_expansion</c> is a large arena instead.</summary>
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 
-    /// <summary>The slot in which the map is loaded; 0 if none is.</summary>
+    /// <summary>The number of the scene in which the map is loaded; 0 if none is.</summary>
     protected int mapindex { get; set; }
 
     protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };
@@ -106,7 +106,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         var isDone = false;
         SetMap("");
-        var task = StartCoroutine(MapHttpTask.Download(id, SetMap, () => isDone = true, true));
+        var task = StartCoroutine(MapHttpTask.Download(id, SetMap, () => isDone = true, isQuiet: true));
         var start = Time.realtimeSinceStartup;
         while (!isDone && Time.realtimeSinceStartup - start < DownloadTimeout)
         {
@@ -121,7 +121,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>A coroutine that builds the map in a slot. If the map isn't playable, there is no level afterwards.</summary>
+    /// <summary>A coroutine that builds the map in one of the two scenes. If the map isn't playable, there is no level afterwards.</summary>
     protected IEnumerator LoadMap(int slot)
     {
         var loader = new LevelLoader(slot, builder => builder.LoadFromJson(MapJson, IsOwn));

@@ -11,7 +11,7 @@ public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTer
     public GameObject? SkinGalleryObj;
     public GameObject? SkinGalleryHolder;
 
-    /// <summary>Closes the hall on the right.</summary>
+    /// <summary>The right end of the hall.</summary>
     public GameObject? RightCubePos;
 
     /// <summary>For figures that are no statues.</summary>

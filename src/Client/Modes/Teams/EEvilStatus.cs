@@ -8,11 +8,12 @@ public enum EEvilStatus
     /// <summary>It flies off.</summary>
     Appear,
 
-    /// <summary>It opens: an effect plays at the end of its flight, before its owner can steer it.</summary>
+    /// <summary>An effect plays at the end of its flight, before its owner can steer it.</summary>
     Appearing,
 
     /// <summary>Its owner steers it, and it shrinks.</summary>
     Scaling,
+
     /// <summary>It has its smallest size, and disappears after a while.</summary>
     WillDisappear,
 

@@ -10,7 +10,7 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// The soul of a dead fighter whose teammate is still alive. It flies off and opens; then its owner steers it while it shrinks, and when the teammate touches
+/// The soul of a dead fighter whose teammate is still alive. It flies off; after that its owner steers it while it shrinks, and when the teammate touches
 /// it, the owner is revived. Each client goes through these stages by itself.
 /// </summary>
 public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
@@ -36,10 +36,10 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     public ParticleScale m_EffectEvilRedSmall = null!;
     public ParticleScale m_EffectEvilBlueSmall = null!;
 
-    /// <summary>The trail behind it in flight.</summary>
+    /// <summary>What is visible of it in flight: a small ball with a trail.</summary>
     public GameObject m_EffectEvilMove = null!;
 
-    /// <summary>The effect in which it appears.</summary>
+    /// <summary>Played between the flight and the time when its owner can steer it.</summary>
     public GameObject m_EffectEvilAppear = null!;
 
     public EvilSphereCollider m_Collider = null!;
@@ -131,7 +131,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
         _stageTime = age;
     }
 
-    /// <summary>Called while the local player steers it, once it is open.</summary>
+    /// <summary>Called while the local player steers it.</summary>
     public void AddMove(Vector3 moveDelta)
     {
         TargetPosition += moveDelta;
@@ -141,7 +141,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     /// <summary>Called when another client steers it.</summary>
     public void SetTarget(Vector3 position) => TargetPosition = IsControllable ? position : TargetPosition;
 
-    /// <summary>Called when the teammate has fetched it. It does nothing if the soul is already gone.</summary>
+    /// <summary>Called when the teammate has fetched it. Ignored if it has already been fetched, or is disappearing.</summary>
     public void ExecRelive()
     {
         if (Status <= EEvilStatus.WillDisappear)

@@ -42,7 +42,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     /// <summary>The teammate has fetched the soul: its owner will be revived in a moment.</summary>
     public bool IsBeingRevived(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
-    /// <summary>Called when a fighter has died whose teammate is alive.</summary>
+    /// <summary>Called when a fighter dies while the teammate is alive.</summary>
     public void Spawn(PlayerRootScript fighter)
     {
         if (!IsHost || GetRemainingSouls(fighter) < 1 || GameMgr.ins is not { } match)

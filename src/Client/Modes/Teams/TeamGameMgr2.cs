@@ -141,7 +141,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
             VictoryCelebration.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());
         }
-        Match.Levels.RequestNext(0);
+        Match.Levels.RequestNext(kingId: 0);
     }
 
     /// <summary>Called when a level ends or begins: removes all souls, and allows everybody the full number of revivals again.</summary>

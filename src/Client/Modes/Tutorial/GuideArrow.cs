@@ -6,7 +6,7 @@ public sealed class GuideArrow : ScriptBehaviour
     /// <summary>Seconds between two searches for the goal.</summary>
     private const float SearchInterval = 0.2f;
 
-    /// <summary>The part of the screen in which the arrow stays: the tutorial's texts are above it, the sticks below.</summary>
+    /// <summary>The part of the screen in which the arrow stays: the tutorial's texts are above it, the on-screen sticks below.</summary>
     private static readonly Rect s_arrowArea = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
 
     private Transform? _goal;

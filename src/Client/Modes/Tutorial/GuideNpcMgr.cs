@@ -69,7 +69,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         // This component would give the character a player's color later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var color = StaticData.GetOpponentColor(Green);
-        PlayerRootScript.SetColor(fighter, color == Green ? s_green : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);
+        PlayerRootScript.SetColor(fighter, color == Green ? s_green : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, colorId: 0);
         fighter.SetFrozen(true);
         fighter.MoveHipTo(point.transform.position);
         // The tutorial handles the death of such a character.

@@ -3,7 +3,7 @@ using Client.Sdk;
 
 namespace Client.Modes;
 
-/// <summary>The player's progress in the tutorial, or in a part of it.</summary>
+/// <summary>The player's progress in a drama: the tutorial, or a part of it.</summary>
 internal sealed class RunningDrama(GuideDrama drama)
 {
     private int _current;

@@ -5,8 +5,8 @@ using Client.Data;
 namespace Client.Presentation;
 
 /// <summary>
-/// The announcer. Events that queue wait for the end of the current one: only the latest waits, and it is dropped when it gets too old. Other events are
-/// played at once.
+/// The announcer. Events with <see cref="AudioEffectInfo.playInQueue"/> wait for the end of the current one: only the latest waits, and it is dropped
+/// when it gets too old. Other events are played at once.
 /// </summary>
 public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {

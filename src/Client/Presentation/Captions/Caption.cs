@@ -1,8 +1,8 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// A text over the scene. When two overlap, they glide apart: elements of the screen (<see cref="Display"/>) stay where they are, names move away from
-/// them, and speech bubbles from both. Among equals the higher one moves.
+/// A text over the scene. When two overlap, they glide apart: elements of the user interface (<see cref="Display"/>) stay where they are, names move away
+/// from them, and speech bubbles from both. Among equals the higher one moves.
 /// </summary>
 /// <remarks>All are placed together, after everything has moved in this frame: some fighters fly fast.</remarks>
 [ExecutionOrder(1)]

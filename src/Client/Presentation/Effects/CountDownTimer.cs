@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>A big number at the bottom of the view, whatever the camera's zoom: further up there are fighters, or a boss.</summary>
+/// <summary>A big number near the bottom of the view, where it covers no fighter or boss. It looks equally large at any zoom.</summary>
 public sealed class CountDownTimer : ScriptBehaviour
 {
     private const float DefaultViewSize = 10;

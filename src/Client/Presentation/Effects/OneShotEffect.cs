@@ -30,8 +30,8 @@ public static class OneShotEffect
     {
         foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())
         {
-            particles.Stop(false);
-            particles.Play(false);
+            particles.Stop(withChildren: false);
+            particles.Play(withChildren: false);
         }
     }
 }

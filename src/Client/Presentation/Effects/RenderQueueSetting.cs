@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Draws a mesh before or after others. Only objects on the head and parts of costumes have this component, so the game also finds them by it.</summary>
+/// <summary>Draws a mesh before or after others. Only objects on the head and parts of costumes have this component: the game also finds them by it.</summary>
 public sealed class RenderQueueSetting : ScriptBehaviour
 {
     public bool needSet;

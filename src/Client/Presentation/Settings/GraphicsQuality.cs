@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>The player's choice of <see cref="QualityLevel"/>. The engine's levels count from 0 for the lowest, the stored ones from 1.</summary>
+/// <summary>The player's choice of <see cref="QualityLevel"/>, where 3 is the lowest. The engine's levels count up from 0, the stored ones from 1.</summary>
 internal static class GraphicsQuality
 {
     private const string LevelKey = "QualitySetting";

@@ -49,6 +49,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     [NotCloned]
     public bool blockFacial { get; set; }
 
+    /// <summary>Applies the stored preferences, and stores the defaults of missing ones.</summary>
     public void LoadPlayerPerfs()
     {
         SetDefault(VolumeKey, 1f);

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>The player's volumes, 0 to 1, as they are stored.</summary>
+/// <summary>The player's stored volumes, 0 to 1; 0 while switched off.</summary>
 public static class StoredVolume
 {
     public static float Music => Get("music_on", "volume");

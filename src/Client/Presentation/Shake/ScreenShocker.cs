@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>Shakes the screen: a body on a spring that is kicked, and that cameras follow.</summary>
+/// <summary>Shakes the screen: cameras follow a body on a spring, and each shake gives this body a kick.</summary>
 public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
 {
     /// <summary>At a lower time scale the game is in slow motion, where shakes are damped more.</summary>

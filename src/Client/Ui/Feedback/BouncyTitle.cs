@@ -57,12 +57,12 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
     private void AddCharacter(int number, Vector2 at, float angle)
     {
         // The holder falls into place, the letter on it swings.
-        var holder = CreateChild(transform, $"Letter {number}", at);
+        var holder = CreateChild(transform, $"Holder {number}", at);
         holder.SetActive(false);
         var entrance = holder.AddComponent<Entrance>();
         (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.EntranceMotion.FromAbove, 260, number * Beat, 0.5f);
         entrance.sound = number % 3 == 0 ? sound : "";
-        var letter = CreateChild(holder.transform, "Sign", Vector2.zero);
+        var letter = CreateChild(holder.transform, "Letter", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
         var label = letter.AddComponent<Text>();
         (label.text, label.fontSize, label.alignment, label.raycastTarget) = (_translatedText[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);

@@ -56,7 +56,8 @@ public class LScrollRect : ScrollRect
     }
 
     /// <summary>
-    /// The estimated distances from the beginning of all entries to the view's, and from their end to the view's, which is below 0 while more entries follow.
+    /// The estimated distances from the first entry's beginning to the view's, and from the last entry's end to the view's. The second is below 0 while
+    /// entries follow the view.
     /// </summary>
     internal (float first, float last) GetEndDistances(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
 

@@ -4,8 +4,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// A list of cells in one line, of any number and size, of which only the visible ones exist. Cells come from <see cref="prefabSource"/> and are filled
-/// by <see cref="dataSource"/>, or fill themselves (<see cref="ILoopListViewItem"/>). <see cref="RefillCells"/> starts it.
+/// A row or column of any number of cells, which may differ in size. Only the visible ones exist. They come from <see cref="prefabSource"/> and are filled
+/// by <see cref="dataSource"/>, or fill themselves (<see cref="ILoopListViewItem"/>). <see cref="RefillCells"/> shows them.
 /// </summary>
 public class LoopScrollRect : LScrollRect
 {

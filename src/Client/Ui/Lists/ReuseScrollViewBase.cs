@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A cell of a <see cref="ReuseScrollViewBase"/>. Entries count from 1.</summary>
+/// <summary>A cell of a <see cref="ReuseScrollViewBase"/>. Entries are counted from 1.</summary>
 public interface IReuseScrollViewItem
 {
     int GetDataItemIndex();
@@ -16,8 +16,7 @@ public interface IReuseScrollViewItem
 }
 
 /// <summary>
-/// A grid of cells of one size, of which only the visible ones exist. Which ones these are only depends on the content's position. Content and cells
-/// have their anchors and pivots in the middle.
+/// A grid of cells of one size, of which only those in or next to the view exist. Content and cells have their anchors and pivots in the middle.
 /// </summary>
 public abstract class ReuseScrollViewBase : ScriptBehaviour
 {
@@ -121,6 +120,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     {
         if (row > 0 && column > 0)
         {
+            // The message says that row and column must not both be above 0.
             Debug.LogError($"设置的限定行列参数有问题!!! row:{row}, column:{column}, 行列参数不能同时大于0");
         }
         else if (row > 0)

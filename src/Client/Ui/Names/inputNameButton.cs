@@ -8,7 +8,7 @@ public sealed class inputNameButton : ScriptBehaviour
     /// <summary>The object with the field.</summary>
     public GameObject? TextGameObject;
 
-    /// <summary>Picks a random name, and shows it in the field.</summary>
+    /// <summary>Saves a random name as the player's, and shows it in the field.</summary>
     public void OnClickShot()
     {
         var name = PlayerNameList.Draw();

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Ui;
 
 /// <summary>
-/// Gives its canvas a camera of its own, above those of the scene, so that panels can contain effects and 3D objects. It draws only the UI layer, which
-/// panels below a full-screen panel leave. A unit of its world is a pixel, counted from the lower left corner.
+/// Gives its canvas a camera of its own, above those of the scene, so that panels can contain effects and 3D objects. It draws only the UI layer, from
+/// which <see cref="PanelStack"/> removes covered panels. A unit of its world is a pixel, counted from the lower left corner.
 /// </summary>
 [RequireComponent(typeof(Canvas))]
 [ExecutionOrder(-2000)]

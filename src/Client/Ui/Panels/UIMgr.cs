@@ -180,7 +180,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
     }
 
-    /// <summary>Called when a panel changes. Those in <see cref="AreaClick.IgnorePanels"/> leave the pop-ups open.</summary>
+    /// <summary>Called when a panel changes. Those in <see cref="AreaClick.IgnorePanels"/> leave small pop-ups open.</summary>
     private static void CloseSmallPopUps(string? panel)
     {
         if (!string.IsNullOrEmpty(panel) && !AreaClick.IgnorePanels.Contains(panel))

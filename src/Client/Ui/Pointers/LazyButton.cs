@@ -11,6 +11,7 @@ public sealed class LazyButton : Button
     /// <summary>The time of the last click that wasn't ignored.</summary>
     private double _lastPressTime;
     private bool _pressed;
+    /// <summary>When the current press began.</summary>
     private double _pressedTime;
     /// <summary>A long press was reported, but not its end.</summary>
     private bool _handleLongPress;

@@ -103,6 +103,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         var parent = parts[0].type == UIBatch.Type.ListView ? Content?.transform : panel.transform;
         if (parent == null)
         {
+            // What is missing is the UIBatchContentTag.
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .can not find LayoutGroup in listview ");
             return false;
         }

@@ -20,7 +20,7 @@ public abstract class UILuaBase : ScriptBehaviour
     private UIPanelAsyncTask? _asyncTask;
     private Timers? _timer;
 
-    /// <summary>Null when the scripts have none of this name.</summary>
+    /// <summary>The script table of this object's name; null if there is none.</summary>
     protected LuaTable? lua { get; private set; }
 
     private bool HasTable => lua is { IsAlive: true };

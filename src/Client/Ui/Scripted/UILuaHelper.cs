@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Connects script functions to the events of controls. A missing control or function does nothing.</summary>
+/// <summary>Lets scripts respond to the events of controls, and fill dropdowns and images. Without a control or a function, a call does nothing.</summary>
 public static class UILuaHelper
 {
     public static void ButtonOnClick(Button? button, Action? f) => Add(button == null ? null : button.onClick, f);

@@ -6,6 +6,7 @@ internal sealed class TapDetector
     /// <summary>How far a tap may move on a canvas of the designed size: a finger between press and release, the mouse between two frames.</summary>
     private const float MaxTapMovement = 8;
 
+    /// <summary>Where the finger went down; for the mouse, its position in the last frame.</summary>
     private Vector2 _lastPos;
     private bool _isPressed;
     private bool _isSwipe;

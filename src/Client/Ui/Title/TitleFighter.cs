@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A fighter on the title screen. It runs after the prize and, once near, jumps about and attacks in its direction.</summary>
+/// <summary>A fighter on the title screen. It runs after the prize and, once near, jumps about and strikes towards the prize.</summary>
 internal sealed class TitleFighter : ScriptBehaviour
 {
     private const float AttackDistance = 2.2f;

@@ -27,7 +27,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>The same id as text.</summary>
     public string MapId => Current.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Selects another map.</summary>
+    /// <summary>Goes on to another map; which one may be left to <see cref="Choose"/>.</summary>
     protected abstract void Next();
 
     /// <summary>A coroutine that chooses a map if none is chosen yet. If it fails, the id stays 0, and the player has been notified.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Modes;
 
-/// <summary>The public gallery, for which the server chooses a map.</summary>
+/// <summary>The public gallery: the server chooses each map.</summary>
 public sealed class MapGalleryRunner : GalleryRunner
 {
     private static long s_current;
@@ -13,7 +13,7 @@ public sealed class MapGalleryRunner : GalleryRunner
 
     protected override void Next() => s_current = 0;
 
-    // The request always has this number, which means nothing.
+    // The 88 means nothing: it is the same in every request.
     protected override IEnumerator Choose() => s_current > 0 ? NoWait() : SendRequest("map_info_gallery_one", "uuid:88,", static answer =>
     {
         var map = Json.Decode(answer.ok ? answer.protocol!.Json : "");

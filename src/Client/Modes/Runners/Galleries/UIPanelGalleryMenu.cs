@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The buttons while a map from a gallery is played: another map, and home.</summary>
+/// <summary>The buttons while a published map is played: another map, and home.</summary>
 public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
     /// <summary>The minimum real seconds for which a map is shown.</summary>
@@ -36,6 +36,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             UIPopMsg.Show("请勿点击过快!");
             return;
         }
+        // Without a map in the setup, the reloaded scene chooses another one.
         MatchSetup.OutsideRooms = MatchSetup.None;
         SceneMgr.LoadLevel(SceneManager.activeScene.name);
     }

@@ -20,7 +20,7 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
     public int edgeId;
     public GuideEdgeType edgeType;
 
-    /// <summary>The speed that a push gives to a fighter's chest.</summary>
+    /// <summary>The speed that a push gives to a fighter's torso.</summary>
     public float edgeForce = 300;
 
     private double _collisionTime = double.NegativeInfinity;

@@ -21,7 +21,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
     public int[] spawnWeapons = [];
     public bool enableOnStart;
 
-    /// <summary>Whether to create weapons only while the player has none. Otherwise new ones would lie in the line of fire.</summary>
+    /// <summary>Whether to create weapons only while the player has none: more of them would lie in the line of fire.</summary>
     public bool untilArmed;
 
     private int _next;
