@@ -122,6 +122,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 
     private void OnPressed(Button button)
     {
+        // The button that leads further is "Play", or has the focus at first.
         if (StartScenes.IsInStartScene && _screen != null && GetScreen(button) == _screen
             && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
         {

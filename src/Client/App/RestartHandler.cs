@@ -159,7 +159,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
             _screens = screens.gameObject;
             DestroyImmediate(screens);
         }
-        RpcClient.ins.Disconnect(false);
+        RpcClient.ins.Disconnect(force: false);
         MainThread.ins?.Clear();
         RpcClient.ins.ResetForHotUpdate();
         Timers.ins.Destroy();
@@ -172,6 +172,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         (DevConfig.HasEverRunGame, DevConfig.WillRebotClient) = (false, false);
         ReloadFiles();
         SDKButtJoint.Instance.ClearCached();
+        // The same managers as before; only the name of their object differs.
         CreateManagers(new GameObject("RestartTarget"));
         _screens!.FetchComponent<UIMgr>();
         SceneMgr.LoadLevel("HotUpdate");

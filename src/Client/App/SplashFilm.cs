@@ -33,7 +33,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
         }
         else
         {
-            MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", TemplatePath, transform, true);
+            MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", TemplatePath, transform, world_position_stay: true);
         }
     }
 

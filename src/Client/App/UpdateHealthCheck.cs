@@ -14,7 +14,7 @@ namespace Client.App;
 /// </summary>
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 {
-    /// <summary>Seconds after which the update counts as good, even if the program crashes later.</summary>
+    /// <summary>Seconds after the player's first arrival when the update counts as good, even if the program crashes later.</summary>
     private const float HealthyAfterSeconds = 600;
 
     /// <summary>Scripts that are stopped later than this after the player's arrival are no fault of the update: the screen has loaded.</summary>
@@ -74,7 +74,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         UpdateSelection.Marker!.ReportProgress();
         _secondsSinceHomeReached = _home.IsReached ? _secondsSinceHomeReached + HomeScreenMonitor.CappedFrameTime : 0;
         _secondsSinceHomeFirstReached = _home.IsReached || _secondsSinceHomeFirstReached > 0 ? _secondsSinceHomeFirstReached + Time.unscaledDeltaTime : 0;
-        // Only buttons on this screen count: those on earlier screens have led here.
+        // Only presses after the arrival count: earlier ones have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {

@@ -58,7 +58,8 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void MapEditorGeneralPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, false, false);
+    public static void MapEditorGeneralPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) =>
+        PublishLocalMap(map_id, cb, isForGallery: false, isOfficial: false);
 
     /// <summary>Stores a backup of one of the player's maps on the server, without publishing it.</summary>
     public static void MapEditorRequestUploadCloudMap(string? map_id, VoidFuncString? cb) => Publishing.RequestUploadCloudMap(map_id, text => cb?.Invoke(text));

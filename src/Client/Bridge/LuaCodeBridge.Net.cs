@@ -9,12 +9,13 @@ public sealed partial class LuaCodeBridge
     /// <summary>Null when another service brings the updates.</summary>
     private static Patcher? CurrentPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
 
+    /// <summary>Opens the page from which the player can download a new installer.</summary>
     public static void PatcherStartInstallerDownload() => CurrentPatcher?.StartInstallerDownload();
 
     /// <summary>Records that the scripts have started.</summary>
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
-    /// <summary>An update that this client skips because the game crashed with it, reported to the server's operator; otherwise empty.</summary>
+    /// <summary>The update that this client skips because the game crashed with it, or an empty text. The login tells it to the server's operator.</summary>
     public static string UpdateLeftBehind() => UpdateSelection.SkippedUpdate;
 
     /// <summary>Sends a request. The scripts' function gets the response, or nil if there was none.</summary>
@@ -25,15 +26,16 @@ public sealed partial class LuaCodeBridge
     /// <summary>Derives the key of all further messages from the server's text.</summary>
     public static void RpcClientSetTrustMeString(string str) => RpcClient.ins.SetTrustMe(str);
 
-    public static void RpcClientTryDisconnected() => RpcClient.ins.Disconnect(false);
+    public static void RpcClientTryDisconnected() => RpcClient.ins.Disconnect(force: false);
 
+    /// <summary>Connects to the gateway, unless there is a connection.</summary>
     public static void TryCheckGatewayStatus() => GatewayServer.ins?.CheckStatus();
 
     /// <summary>Switches to the server whose address the player has entered, and ends the connection to the previous one.</summary>
     public static void ChangeServer(string address)
     {
         ServerAddress.Chosen = address;
-        RpcClient.ins.Disconnect(true);
+        RpcClient.ins.Disconnect(force: true);
         GatewayServer.ins?.Disable = false;
         TryCheckGatewayStatus();
     }

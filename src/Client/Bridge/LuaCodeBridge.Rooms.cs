@@ -91,7 +91,7 @@ public sealed partial class LuaCodeBridge
     public static void GameMgrMeleePKPreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.IsDuel);
 
     // The rewards of a match: scripts receive them from the server and send them to the other players.
-    // "gen" stands for what the match has added, t1_score for the season score.
+    // "gen" stands for what the match has added, t1_score for the season score. Our server always sends 0 as coin_extra.
 
     public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
         IBattleConnection.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));

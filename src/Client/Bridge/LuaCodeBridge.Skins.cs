@@ -25,8 +25,10 @@ public sealed partial class LuaCodeBridge
     /// <summary>Moves the object that closes the hall on the right.</summary>
     public static bool SetCubePos(float posx, float posy, float posz) => SkinGalleryTerrainController.ins?.SetCubePos(posx, posy, posz) ?? false;
 
+    /// <summary>Adds a figure that is no statue, by the name of its template.</summary>
     public static bool AddNewNPC(string npcname) => SkinGalleryTerrainController.ins?.AddNewNPC(npcname) ?? false;
 
+    /// <summary>Finds the current statues, so that the methods below also reach new ones.</summary>
     public static void ResetSkinGalleryNpcControllers() => SkinGallerySpriteMgr.ins?.ResetSkinGalleryNpcControllers();
 
     public static void SkinGallerySetSpriteVisible(int statueid, int index, int visible) =>

@@ -16,7 +16,7 @@ public interface ICommunity
     /// <summary>Tells the scripts which panels are ready.</summary>
     void NimbraShowIcon();
 
-    /// <summary>From now on, passes the plug-ins' calls of the function with this name on to the scripts.</summary>
+    /// <summary>From now on, tells the scripts when a plug-in calls the function with this name.</summary>
     void NimbraSetCallBack(string name);
 
     /// <summary>Tells the scripts which of the plug-ins' modules have something new.</summary>

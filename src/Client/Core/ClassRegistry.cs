@@ -7,7 +7,7 @@ public static class ClassRegistry
 
     public static void Add<T>() where T : class, new() => s_factories[typeof(T).Name] = static () => new T();
 
-    /// <summary>Adds the types that can be created by name. Components can't, since they belong to an object.</summary>
+    /// <summary>Adds those types that can be created without arguments. Components are left out, since they belong to an object.</summary>
     public static void AddAll(IEnumerable<Type> types)
     {
         foreach (var type in types)

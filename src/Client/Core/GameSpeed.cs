@@ -35,6 +35,7 @@ public static class GameSpeed
         Apply();
     }
 
+    /// <summary>Also removes the values of destroyed holders.</summary>
     private static int RemoveHold(Object? holder) => s_holds.RemoveAll(hold => ReferenceEquals(hold.Holder, holder) || hold.Holder == null);
 
     private static void Apply()

@@ -25,8 +25,8 @@ public static class OverlapResolver
         return area;
     }
 
-    /// <summary>The nearest free positions for a text above and below a figure's body. Null if the text would leave the bounds.</summary>
-    /// <param name="margin">What has to be free at both sides of the text, and on its far side from the body.</param>
+    /// <summary>The nearest free positions for a text above and below a figure's body; null where the text would leave the bounds.</summary>
+    /// <param name="margin">The free space that the text needs on its left and right, and at the end that is away from the body.</param>
     public static (Rect? Above, Rect? Below) FindAboveAndBelow(Rect area, Rect bounds, Rect body, List<Rect> taken, float margin)
     {
         taken.Add(body);

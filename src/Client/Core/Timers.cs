@@ -29,8 +29,8 @@ public sealed class Timers : Singleton<Timers>
     public float ASYNC_CALL_TIME_LIMIT { get; set; } = 0.02f;
 
     /// <summary>
-    /// Calls back in scaled time, at least once and up to <paramref name="repeatCount"/> times, each time after the delay. The returned id cancels it. With a
-    /// short delay it is called only once, and the id is 0: it can't be canceled.
+    /// Calls back in scaled time, at least once and up to <paramref name="repeatCount"/> times, each time after the delay. The returned id cancels it. A
+    /// callback with a short delay is called only once and can't be canceled: its id is 0.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
         Schedule(_scaled, Time.time, delay, cb, repeatCount);
@@ -58,7 +58,7 @@ public sealed class Timers : Singleton<Timers>
         }
     }
 
-    /// <summary>Removes all timers. Later ids continue the numbering.</summary>
+    /// <summary>Removes all timers and waiting callbacks. Later ids continue the numbering.</summary>
     public void Destroy()
     {
         _scaled.Clear();

@@ -59,7 +59,7 @@ public static class Utils
     /// <summary>The seconds until a local time; negative once it has passed.</summary>
     public static long GetLocalLeftTimeSeconds(DateTime when) => (long)(when - Clock.GetLocalNow().DateTime).TotalSeconds;
 
-    /// <summary>Whether it is one of the hours of an event in spring 2018.</summary>
+    /// <summary>Whether it is one of the hours of the dumpling festival in spring 2018.</summary>
     public static bool IsOpenTimeFor2018Dumping()
     {
         var now = Clock.GetLocalNow().DateTime;
@@ -99,7 +99,7 @@ public static class Utils
     public static string ProcessTextMeshStrByMaxWidth(TextMesh? text, string? str, float width) =>
         text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.characterSize, text.fontStyle, str, width);
 
-    /// <summary>The text, or as much of it as fits into the width in pixels, followed by "...".</summary>
+    /// <summary>The text, or as much of it as fits into the width, followed by "...".</summary>
     public static string GetTextWithMaxWidth(Font? font, float fontSize, FontStyle fontStyle, string? str, float width)
     {
         if (string.IsNullOrEmpty(str) || font == null || font.Measure(str, fontSize) <= width)

@@ -56,7 +56,7 @@ public sealed partial class DevConfig
     public static bool MemoryOrCpuUseageTypeIsFull =>
         MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
 
-    /// <summary>The second of a race from which its clock counts down.</summary>
+    /// <summary>How many seconds into a race its clock begins to count down.</summary>
     [CompatibilityOnly] public static float ParkourMaxRoundTimeRev => 110;
 
     /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
@@ -72,7 +72,7 @@ public sealed partial class DevConfig
 
     [CompatibilityOnly] public static int _ServerPlatformLua => _ServerPlatform;
 
-    /// <summary>Any team icon, from 2 to 11.</summary>
+    /// <summary>A random team icon, from 2 to 11.</summary>
     [CompatibilityOnly] public static int GetTeamId() => Random.Range(2, 12);
 
     [CompatibilityOnly] public static int GetDownLoadSource() => (int)download_source;

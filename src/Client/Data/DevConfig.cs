@@ -1,8 +1,8 @@
 namespace Client.Data;
 
 /// <summary>
-/// The build and tuning values of the whole game. The scripts read and write them by these names; they keep their values
-/// when the client restarts in its process.
+/// The build and tuning values of the whole game. Scripts read and write them by these names. The values stay when the client restarts
+/// within its process.
 /// </summary>
 public sealed partial class DevConfig
 {
@@ -18,7 +18,7 @@ public sealed partial class DevConfig
     /// <summary>The address of players' maps, with a closing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
 
-    /// <summary>The image for shared texts that have none.</summary>
+    /// <summary>The default image for shared texts.</summary>
     public static string ShareImageUrl = "";
 
     // Update and restart.
@@ -40,7 +40,7 @@ public sealed partial class DevConfig
 
     // Networking.
 
-    /// <summary>Seconds between the <c>RPC_CLIENT_TICK</c> events, on which the scripts send a sign of life.</summary>
+    /// <summary>Seconds between the <c>RPC_CLIENT_TICK</c> events, on which the scripts send a heartbeat.</summary>
     public static int TimeTickForRPC = 30;
 
     /// <summary>RPC payloads of more bytes are compressed.</summary>
@@ -54,22 +54,24 @@ public sealed partial class DevConfig
     /// <summary>Seconds between the local player's status messages.</summary>
     public static float SyncablePlayerStatusNetSyncInterval = 0.025f;
 
-    /// <summary>How fast remote players follow what was received, per second.</summary>
+    /// <summary>How fast remote players' fighters approach the positions that their clients report, per second.</summary>
     public static float SyncablePlayerStatusLerpFactor = 20;
 
     /// <summary>Whether the jump button on the screen keeps jumping until it is released.</summary>
     public static bool EnableMultiJump = true;
 
-    /// <summary>Jumping by pushing the move stick up; a preference sets it.</summary>
+    /// <summary>Whether fighters jump when the move stick is pushed up; a preference sets it.</summary>
     public static bool EnableJump = false;
 
     /// <summary>Whether there is a shield button.</summary>
     public static bool IsEnableBlockJoystick = false;
 
-    // Matches, modes and the home hub.
+    // Matches, modes and the hub.
     public static int BattleJoinOrCreateRoomStartGameCountDownInLobby = 8;
     public static bool GameMgrBlackHoleGenerateEnabled = true;
     public static float GameMgrBlackHoleGenerateAfterSeconds = 120;
+
+    /// <summary>How far from the middle, or from a fighter, a black hole may appear along each axis.</summary>
     public static int GameMgrBlackHoleGenerateRange = 10;
 
     /// <summary>Whether the emotes of other players are hidden.</summary>
@@ -89,7 +91,7 @@ public sealed partial class DevConfig
     /// <summary>Which battle music plays where a level has several: 0 any, 1 the first, 2 the second.</summary>
     public static int BackGroundMusicMode = 0;
 
-    /// <summary>Whether the home screen hides the operator's announcements until scripts show them.</summary>
+    /// <summary>Whether the operator's news stays off in town. The script of the home screen sets it to false.</summary>
     public static bool IsRuntimeLite = true;
 
     /// <summary>Whether there is a button that records matches.</summary>
@@ -100,7 +102,11 @@ public sealed partial class DevConfig
     public static int SeeADValidTime = 20;
 
     // The map editor and its stores.
+
+    /// <summary>The maximum number of solid pieces, without the ground.</summary>
     public static int MapEditorMaxAllowMapObjectNumber = 50;
+
+    /// <summary>The maximum number of ground pieces.</summary>
     public static int MapEditorMaxAllowGridMapObjectNumber = 300;
 
     /// <summary>Whether pieces, start points and weapon points may overlap.</summary>
@@ -138,7 +144,7 @@ public sealed partial class DevConfig
     /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' if the build doesn't name one.</summary>
     public static int _ServerPlatform => Build.ServerPlatform;
 
-    /// <summary>The number of the build's download source.</summary>
+    /// <summary>The number of the channel through which the build is distributed.</summary>
     public static int _DownloadSources => Build.DownloadSources;
 
     public static int _DownloadSourcesLua => _DownloadSources;

@@ -23,7 +23,7 @@ public static class EditorDoor
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
     {
-        EditedMap.Open(LocalMaps.NewId(), IScriptHost.Live?.CallBoolFunction("IsUGCMap") == true);
+        EditedMap.Open(LocalMaps.NewId(), isForGallery: IScriptHost.Live?.CallBoolFunction("IsUGCMap") == true);
         MapDraft.Current = new() { Theme = theme_id, Mode = (MapGameMode)mode };
         SceneMgr.LoadLevel(EditorScene);
     }
@@ -41,7 +41,7 @@ public static class EditorDoor
         return true;
     }
 
-    /// <summary>Goes back to the editor after test play.</summary>
+    /// <summary>Goes back to the editor after test play. If the pieces were kept aside, they return; otherwise the map is built again.</summary>
     public static void Return()
     {
         if (EditedMap.Current?.IsSuspended == true)
@@ -76,10 +76,10 @@ public static class EditorDoor
             reply(false, "");
             return;
         }
-        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsForGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
+        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsForGallery, isOfficial: false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
     }
 
-    /// <summary>Leaves without saving.</summary>
+    /// <summary>Discards all changes since the last save.</summary>
     public static void LeaveWithoutSaving()
     {
         EditedMap.Close();
@@ -100,7 +100,7 @@ public static class EditorDoor
     {
         if (MapObjectRoot.ins is { } root)
         {
-            return root.SerializeToJson(true);
+            return root.SerializeToJson(merged: true);
         }
         if (Serializable.Map.FromJson(MapObjectRoot.record_json) is { } map)
         {

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The editor's tool, the kind of object that it places (the step), and switches.</summary>
+/// <summary>What is chosen in the editor: the tool, the kind of object that it places (the step), and some switches.</summary>
 public sealed class MapEditorMgr
 {
     private TouchBehaviour _touchBehaviour;

@@ -77,7 +77,7 @@ internal sealed class DemoStand : ScriptBehaviour
         }
         if (Demo == DemoAction.Hit && demoObject.GetComponentInChildren<HittableMapObject>() is { } target)
         {
-            target.Calculate(40, null, default, Vector3.forward);
+            target.Calculate(damage: 40, damager: null, default, Vector3.forward);
         }
         else if (Demo == DemoAction.Blast)
         {

@@ -4,7 +4,7 @@ using Client.Multiplayer;
 
 namespace Client.Playground;
 
-/// <summary>Shows the game's levels, one after the other: the arrow keys turn the page.</summary>
+/// <summary>Shows one of the game's levels at a time; the left and right arrow keys switch between them.</summary>
 public sealed class LevelGallery : ScriptBehaviour
 {
     private string[] _levels = [];

@@ -61,7 +61,7 @@ internal static class LevelObjectGallery
         new GameObject("Characters").AddComponent<SystemRunner>();
         new GameObject("Mouse").AddComponent<MouseDrag>();
         var rows = (s_demoObjects.Length + StandsPerRow - 1) / StandsPerRow;
-        var camera = Stage.Open(rows * StandHeight / 2 + 0.4f, 0);
+        var camera = Stage.Open(rows * StandHeight / 2 + 0.4f, floorWidth: 0);
         camera.transform.position = new Vector3(-10000, (1 - rows) * StandHeight / 2 + 2.6f, 0);
         for (var i = 0; i < s_demoObjects.Length; i++)
         {

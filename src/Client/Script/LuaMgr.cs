@@ -190,7 +190,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         CallGlobalFunction(name, args);
     }
 
-    // Events that scripts raise for the game's code.
+    // Events that scripts raise for the game's code. LuaFire also converts numbers to the types that the handlers expect.
 
     public void EventsFireCS(string ns, string name, bool require_receiver, object?[] args) => Base.Events.ins.LuaFire(ns, name, require_receiver, args);
 

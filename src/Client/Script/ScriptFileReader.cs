@@ -59,7 +59,7 @@ public sealed class ScriptFileReader : IDisposable
     public byte[]? ReadZipFile(string fileName)
     {
         var asset = ScriptAsset.FromPath(fileName);
-        return _bundles.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
+        return _bundles.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, key: LuaScriptLoader.ABC);
     }
 
     /// <summary>The content path of a plain script; null if there is none, empty for an empty name. Names never lead out of the content.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Shifts a layer of the scenery against the player's position on the screen, for a parallax effect.</summary>
+/// <summary>Shifts a layer of the scenery in the direction opposite to the player's position on the screen, for a parallax effect.</summary>
 public sealed class ForeBackGroundMovement : ScriptBehaviour
 {
     [NotCloned]

@@ -5,11 +5,11 @@ namespace Client.Playground;
 /// <summary>Opens the panels as soon as the editor is loaded.</summary>
 public sealed class LegacyEditorPanelsDemo : ScriptBehaviour
 {
-    [PlaygroundScene("sheets", "The map editor with its older panels: layers that ask before they are deleted, and the properties of an object.")]
+    [PlaygroundScene("oldpanels", "The map editor with its older panels: layers that ask before they are deleted, and the properties of an object.")]
     public static void Build()
     {
         EditorScene.Build();
-        new GameObject("Sheets").AddComponent<LegacyEditorPanelsDemo>();
+        new GameObject("Old panels").AddComponent<LegacyEditorPanelsDemo>();
     }
 
     protected override void Awake() => DontDestroyOnLoad(gameObject);

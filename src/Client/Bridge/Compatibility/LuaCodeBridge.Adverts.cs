@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Whether any advert network is configured.</summary>
     [CompatibilityOnly] public static bool IsConfigAD() => ADMgr.IsConfigAD();
 
-    /// <summary>Whether missing adverts are loaded regularly, and the seconds between two attempts.</summary>
+    /// <summary>Sets whether missing adverts are loaded regularly, and the seconds between two attempts.</summary>
     [CompatibilityOnly] public static void IntelligentLoad(bool value, int interval) => (ADMgr.IntelligentLoad, ADMgr.IntelligentInterval) = (value, interval);
 
     [CompatibilityOnly] public static void VideoADShowBanner(int pos) => ADBannerMgr.ins?.ADShowBanner(pos);

@@ -3,7 +3,7 @@ using Client.Net;
 
 namespace Client.Bridge;
 
-// Work that is spread over frames, and the regular calls of the scripts ("heartbeat").
+// Work that is spread over frames, and the regular calls to the scripts ("heartbeat").
 public sealed partial class LuaCodeBridge
 {
     /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>

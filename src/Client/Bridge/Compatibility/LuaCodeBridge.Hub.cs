@@ -38,7 +38,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
 
-    /// <summary>Whether the scripts have turned the hub into a training ground.</summary>
+    /// <summary>Tells the hub whether the scripts have turned it into a training ground.</summary>
     [CompatibilityOnly]
     public static void SetOnTrainStatus(bool status)
     {

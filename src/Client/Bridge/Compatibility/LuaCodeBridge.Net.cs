@@ -11,9 +11,10 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void PatcherCheckFile(bool check_md5) => CurrentPatcher?.CheckFileVersionList(check_md5);
 
+    /// <param name="url_pre">The beginning of the download addresses. The patcher knows it, so any text that isn't empty will do.</param>
     [CompatibilityOnly] public static bool PatcherStartUpdate(string url_pre) => CurrentPatcher?.StartUpdate(url_pre) ?? false;
 
-    [CompatibilityOnly] public static void PatcherRepairClient() => CurrentPatcher?.RepairClient(false);
+    [CompatibilityOnly] public static void PatcherRepairClient() => CurrentPatcher?.RepairClient(quiet: false);
 
     /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the response, or an empty text if there was none.</summary>
     [CompatibilityOnly] public static void SendRequestJsonJson(int id, string service, string method, string json) =>

@@ -54,7 +54,7 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static bool IsInRoom(long uuid) =>
         GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 
-    /// <summary>Sends the other clients what a player gets for the match: pass points with their multiplier, coins and season score.</summary>
+    /// <summary>Sends the other clients what a player gets for the match: "pass points" (only scripts use them), coins and season score.</summary>
     [CompatibilityOnly]
     public static void SendPlayerGameOverPassReward(
         long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>

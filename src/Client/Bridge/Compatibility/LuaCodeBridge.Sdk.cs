@@ -111,7 +111,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string GetDeciveID() => NativeApi.getIMEI();
 
-    /// <summary>Without an address, the game's own page.</summary>
+    /// <summary>Opens a page; without an address, the game's own.</summary>
     [CompatibilityOnly] public static void OpenURL(string url) => Application.OpenURL(GetPageUrl(url));
 
     [CompatibilityOnly]

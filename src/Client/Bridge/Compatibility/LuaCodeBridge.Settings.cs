@@ -15,7 +15,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetSettingsQualityLevelUltimate() => Settings.ins?.SetQualityLevel(QualityLevel.Ultimate);
 
-    /// <summary>Applies the stored volume again. The argument has no effect: only live voice chat scales the volume.</summary>
+    /// <summary>Applies the stored volume again. The argument would only count during live voice chat, which the game doesn't have.</summary>
     [CompatibilityOnly]
     public static void SetScaleMusicVolume(float scale)
     {
@@ -25,7 +25,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Applies the stored volume again. The argument has no effect: only live voice chat scales the volume.</summary>
+    /// <summary>Applies the stored volume again. The argument would only count during live voice chat, which the game doesn't have.</summary>
     [CompatibilityOnly]
     public static void SetScaleEffectVolume(float scale)
     {
@@ -56,7 +56,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>
     [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
-    /// <summary>Applies the setting whether players who hold the joystick when they leave the ground can go down with it.</summary>
+    /// <summary>Applies the setting whether players who have held the joystick since they left the ground can pull it down.</summary>
     [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
     /// <summary>Applies the player's choice how to cancel a shot or a throw.</summary>

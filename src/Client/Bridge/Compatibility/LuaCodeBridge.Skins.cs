@@ -57,7 +57,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Puts a figure of the menus at one of the hub's anchors, and shows the view that contains the anchor.</summary>
+    /// <summary>Puts a menu figure at one of the hub's numbered places, and shows the view with that place: the town or the shop.</summary>
     [CompatibilityOnly]
     public static void SetPlayerPos(int pos, long playerId)
     {

@@ -130,7 +130,7 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static bool ValidBinaryFlag(int val, int power) => (val & 1 << power) != 0;
 
     /// <summary>
-    /// Reads "rank,own name,id,name,id,name,", which is no JSON, backwards: the last entry has rank 1. A local player who isn't listed is reported last.
+    /// Reads "own rank,own name,id,name,id,name,", which is no JSON, backwards: the last entry has rank 1. A local player who isn't listed comes last.
     /// </summary>
     [CompatibilityOnly]
     public static void UIPanelSpringFestival2018ListXXXSplit(string json, VoidFuncN<string, string, int, bool> cb)

@@ -29,6 +29,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetMgrType(int type) => Voice.VoiceMode = (eVoiceMode)type;
 
+    /// <summary>The build for an app platform marks its voice rooms with a prefix.</summary>
     [CompatibilityOnly] public static void SetRoomID(string roomID) => Voice.RoomId = DevConfig.__IS_TOUTIAO_PLATFORM ? "15_" + roomID : roomID;
 
     [CompatibilityOnly] public static void SetVolumeScaleRate(float value) => Voice.SetVolumeScaleRate(value);

@@ -65,7 +65,7 @@ internal static class LuaManager
             OnError = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
             CrashMarker = PluginCrashHistory.Marker,
         });
-        // Also blocks the canvas around the plug-in's root, since the plug-in may have left objects there.
+        // Also hides the canvas around the plug-in's root, since the plug-in may have left objects there.
         EventSystem.isBlocked = touched => !IsPanelOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
@@ -122,7 +122,7 @@ internal static class LuaManager
     private static Transform[] GetObjectsCreatedBy(LuaState lua) =>
         [.. Object.FindObjectsOfType<Transform>(true).Where(created => lua.HasCreated(created.gameObject))];
 
-    /// <summary>The file of "nimbra.init" is nimbra/init.lua.</summary>
+    /// <summary>Reads a module from its file: "nimbra.init" from nimbra/init.lua.</summary>
     private static byte[]? LuaLoader(string module) =>
         SafePath.Combine(Config.PatchPath, module.Replace('.', '/') + ".lua") is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
 

@@ -47,7 +47,7 @@ internal static class PluginNetwork
     private static Origin s_origin = new(null, null, []);
 
     /// <summary>The server that the plug-in came from.</summary>
-    /// <param name="Address">Null until the server has answered; known at once on this machine.</param>
+    /// <param name="Address">Known at once if the URL has a loopback address; otherwise null until the server has answered by HTTPS.</param>
     /// <param name="Ports">Further ports of the server that plug-ins may use.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Ports);
 

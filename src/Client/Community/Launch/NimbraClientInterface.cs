@@ -35,14 +35,14 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     /// <summary>Whether a module has something new, as the plug-in reported it: scripts show a red dot.</summary>
     private readonly Dictionary<string, string> _redPoints = [];
 
-    /// <summary>The functions whose calls are passed to the scripts, also from a plug-in that starts later.</summary>
+    /// <summary>The names of callbacks that pass the plug-in's calls on to the scripts. A plug-in that starts later gets them, too.</summary>
     private readonly HashSet<string> _callbacks = [];
     private GameObject? _canvas;
 
     /// <summary>When the open panel was first asked to close, by the player or because the scene changed; 0 for not yet.</summary>
     private double _closeRequestedAt;
 
-    /// <summary>When the panel has last shown something; before that, when it was opened.</summary>
+    /// <summary>When the panel last showed something; if it hasn't yet, when it was opened.</summary>
     private double _lastVisibleAt;
     private bool _hasAppeared;
     private string? _login;
@@ -223,7 +223,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
         else
         {
-            Nimbra.Init(AppId, UIMgr.DesignSize, UiRoot, 1, OnInited, null);
+            Nimbra.Init(AppId, UIMgr.DesignSize, UiRoot, version: 1, OnInited, other: null);
         }
     }
 

@@ -24,7 +24,7 @@ internal static class PluginCrashHistory
     /// <summary>The plug-in that is skipped until the program ends.</summary>
     private static string? s_skippedPlugin;
 
-    /// <summary>Records on the disk when the plug-in's code, or work that it has caused, is running. Null before the first start, or if that fails.</summary>
+    /// <summary>Records on the disk whether the plug-in's code, or work that it has caused, is running. Null until there is a file for it.</summary>
     public static CrashMarker? Marker { get; private set; }
 
     /// <summary>False if the plug-in is skipped.</summary>
@@ -45,7 +45,7 @@ internal static class PluginCrashHistory
         }
         if (unfinished.Count > 0)
         {
-            // The crash is counted once the frozen game has ended.
+            // The crash will be counted when the frozen game has ended.
             SkipPlugin(backoff, "another running game is frozen with it");
             return false;
         }
@@ -87,7 +87,7 @@ internal static class PluginCrashHistory
         Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
         Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();
-        // The plug-in may have changed its version in this file, to be taken for another one while its server can't be reached.
+        // The plug-in may have written another version into this file. While its server can't be reached, the game would take it for a new plug-in.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
             $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {reason}.");

@@ -42,8 +42,8 @@ internal static class PluginUpdate
     }
 
     /// <summary>
-    /// Restores the previous plug-in if the new one doesn't start. The failed version isn't downloaded again, unless it comes from this machine, as plug-ins do
-    /// when the player has entered no host for them: its developer wants to see the error at each start.
+    /// Restores the previous plug-in if the new one doesn't start. The failed version isn't downloaded again, except if the player has entered no host for
+    /// plug-ins. Then it comes from this computer, and the player who develops it wants to see the error at each start.
     /// </summary>
     /// <returns>False if there is no previous plug-in, or it couldn't be restored.</returns>
     public static bool RollBack()

@@ -7,7 +7,7 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>
-/// Logs messages of plug-ins and their service: on the console, in a file, and to the log server that the plug-ins' server names. What can't be sent is
+/// Logs messages of plug-ins and the plug-in service: on the console, in a file, and to the log server that the plug-ins' server names. What can't be sent is
 /// kept, and sent again when other messages get through.
 /// </summary>
 public sealed class Loger
@@ -18,7 +18,7 @@ public sealed class Loger
     /// <summary>At this size a new file is started.</summary>
     private const int MaxFileBytes = 1 << 20;
 
-    /// <summary>Limits the fields of the record: they stay for all later messages, even for those of the next plug-in.</summary>
+    /// <summary>Limits the fields of <see cref="s_record"/>: they stay for all later messages, even for those of the next plug-in.</summary>
     private const int MaxFields = 50;
     private const int MaxFieldLength = 1000;
 
@@ -29,7 +29,7 @@ public sealed class Loger
 
     private static readonly Lock s_gate = new();
 
-    /// <summary>Protected by the lock, like all fields below.</summary>
+    /// <summary>The fields of the record that is sent for each message. Protected by the lock, like all fields below.</summary>
     private static readonly Dictionary<string, object?> s_record = [];
     private static UdpClient? s_client;
     private static string[]? s_unsent;
@@ -119,7 +119,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Sends a text of another type, without a record around it.</summary>
+    /// <summary>Sends only the text, not a record, with a command and type of its own.</summary>
     public static void SendMsgToServer(string? content, int commandId, int type)
     {
         if (Config.LogConfig is { Count: > 0 })

@@ -25,7 +25,7 @@ public static class Report
         return NimbraDebug.GetTime() - start;
     }
 
-    /// <summary>Holds back reports until <see cref="Release"/>, since the server's port isn't open to plug-ins before.</summary>
+    /// <summary>Holds back reports until <see cref="Release"/>: before, <see cref="PluginNetwork"/> doesn't allow the server's port for them.</summary>
     internal static void HoldReports()
     {
         // First releases the reports of an earlier start: otherwise the program's end would wait for them forever.
@@ -47,7 +47,7 @@ public static class Report
         }
     }
 
-    /// <summary>Waits for pending reports, while the settings still have the server's address. Reports are datagrams: no server can delay them.</summary>
+    /// <summary>Waits for pending reports, before <see cref="Config.Reset"/> forgets the server's address. No server can delay these datagrams.</summary>
     internal static void WaitForReports()
     {
         Release();

@@ -29,6 +29,8 @@ public sealed class Config
     public static bool IsLogToFile = true;
     public static bool IsLogToConsole = true;
     public static bool IsLogToServer = true;
+
+    /// <summary>Whether errors that the service has caught are logged as errors, not as plain messages.</summary>
     public static bool IsPrintLogErrorOnCatch;
 
     /// <summary>What is sent to the log server: 0 for errors, 1 also for warnings, 2 for everything.</summary>

@@ -12,7 +12,7 @@ internal static class PluginFolders
     /// <summary>The limit for the number of files and folders.</summary>
     private const int MaxEntries = 50_000;
 
-    /// <summary>Has the installed plug-in and the one before.</summary>
+    /// <summary>Contains the installed plug-in and the previous one.</summary>
     public static string Patch => CreateFolder("kolvex_nimbra_patch");
 
     public static string Data => CreateFolder("kolvex_nimbra_data");
@@ -34,7 +34,7 @@ internal static class PluginFolders
         throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
     }
 
-    /// <summary>Throws if a running plug-in has no room for so many more bytes. Without one there is no limit, so that it can always be installed.</summary>
+    /// <summary>Throws if a running plug-in has no room for so many more bytes. While none runs there is no limit, so that one can be installed.</summary>
     public static void CheckQuota(long bytes)
     {
         if (LuaManager.scriptHost is null)

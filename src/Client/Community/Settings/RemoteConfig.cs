@@ -39,7 +39,7 @@ internal sealed class RemoteConfig
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (isDownloaded && LuaManager.scriptHost is null)
             {
-                // Not from the copy on the disk, and not while a plug-in runs: it could edit the copy, or choose another host, to open more ports.
+                // Only after a new download, while no plug-in runs: one could edit the copy on the disk, or choose another host, to open more ports.
                 PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
@@ -98,7 +98,7 @@ internal sealed class RemoteConfig
     private void FetchJson(string url, string path, Action<bool> done)
     {
         var temporaryPath = path + "_tmp";
-        // Deletes files, too.
+        // DeleteDir deletes files, too.
         FileHelper.DeleteDir(temporaryPath);
         if (Directory.Exists(path))
         {

@@ -4,7 +4,7 @@ using Client.Core;
 
 namespace Base;
 
-/// <summary>One subscription: a callback, or a method of an object that was looked up by its name.</summary>
+/// <summary>One subscription: a callback, or an object's method that was looked up by its name.</summary>
 internal sealed class EventInfo
 {
     private readonly BoolFuncN? _callback;

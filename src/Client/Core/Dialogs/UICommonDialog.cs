@@ -9,7 +9,7 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
     public void ShowWithSingleButton(string buttonText, string detail, VoidFuncVoid onClick, string title) =>
         Show("ShowDialogOKDefaultSort", title, detail, onClick, buttonText);
 
-    /// <param name="sort">The layer of the screen.</param>
+    /// <param name="sort">The number of the layer that the dialog opens in.</param>
     public void ShowOKSort(int sort, string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKSort", sort, str_title, detail, cb_ok);
 
     public void ShowOKCancle(string detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_cancle, string str_title) =>

@@ -19,7 +19,7 @@ public static class Debuger
 
     public static ICrashReports Service { get; set; } = new CrashLog();
 
-    /// <summary>The ids of the application at the service, by the kind of build; empty while there is none.</summary>
+    /// <summary>The application's ids at the service, by the kind of build; empty without a service.</summary>
     public static (string iOS, string Android) DevelopmentIds { get; set; } = ("", "");
 
     public static (string iOS, string Android) ReleaseIds { get; set; } = ("", "");

@@ -8,7 +8,7 @@ public static class ReadingTime
 {
     private const float SecondsPerWord = 0.5f;
 
-    /// <summary>Includes the space behind the word.</summary>
+    /// <summary>Includes the space after the word.</summary>
     private const float CharactersPerWord = 5;
 
     /// <summary>Characters that are a syllable or a word by themselves, in writing systems that mostly have no spaces.</summary>

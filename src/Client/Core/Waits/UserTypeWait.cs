@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Core;
 
-/// <summary>The base of custom waits that a coroutine can yield; each is checked once a frame.</summary>
+/// <summary>The base of user-defined waits that a coroutine can yield; each is checked once a frame.</summary>
 public abstract class UserTypeWait : IEnumerator
 {
     public object? Current => null;

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <content>The settings of each behavior. Areas are given as half of their width and height, times in real seconds.</content>
+/// <content>The settings of each behavior. Areas are given as half of their width and height, times in seconds.</content>
 public sealed partial class ConfigAI
 {
     /// <summary>The settings of all behaviors of a bot, and its skill.</summary>
@@ -106,7 +106,7 @@ public sealed partial class ConfigAI
         /// <summary>How often the bot checks the ground before a step, 0 to 1.</summary>
         public float care = 0.95f;
 
-        /// <summary>Hops in each second of a fist fight.</summary>
+        /// <summary>Hops in each second of a fight.</summary>
         public float hops = 0.6f;
     }
 
@@ -114,7 +114,7 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class RayConfig
     {
-        /// <summary>How much farther ahead (x) and higher (y) the ray starts.</summary>
+        /// <summary>Moves the start of the ray ahead (x) and up (y).</summary>
         public Vector2 offset;
         public float MaxLength;
 

@@ -13,6 +13,8 @@ public sealed class ConfigGeneral : ConfigBase
 
     /// <summary>Factor of the forces when the punch hits.</summary>
     public float PunchForceFactorDefender;
+
+    /// <summary>Seconds between two punches.</summary>
     public float PunchCd;
 
     /// <summary>The loudness of hits by shots.</summary>

@@ -21,8 +21,8 @@ public enum GuideTriggerType
 }
 
 /// <summary>
-/// The actions of a step of the tutorial. A guide is a hint on the screen that points to a control, an edge is an end of the tutorial's area, and the
-/// hook is a check mark above the player's head.
+/// The actions of a step of the tutorial. A guide is a hint on the screen that points to a control, an edge is an end of the tutorial's area, a spawn point
+/// creates weapons, and the hook is a check mark above the player's head.
 /// </summary>
 public enum GuideActionType
 {

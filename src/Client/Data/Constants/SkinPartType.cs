@@ -18,6 +18,8 @@ public enum SkinPartType
     Leg_Right = 12,
     Neck = 13,
     Torso = 14,
+
+    /// <summary>An effect that belongs to an outfit, not a part of the body.</summary>
     EffectHolder = 15,
     Hand = 16,
     Arm = 17,

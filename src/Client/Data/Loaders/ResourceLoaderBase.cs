@@ -11,7 +11,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>The prefix of content paths in log messages.</summary>
     public const string AssetPreName = "Content/";
 
-    /// <summary>Where packaged builds have their bundles.</summary>
+    /// <summary>The folder of packed bundles, for scripts. The game's own bundles are ordinary folders.</summary>
     public const string AssetBundlePreName = "AssetBundles/";
 
     /// <summary>Below the writable folder: files that updates have brought.</summary>
@@ -29,7 +29,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Files of updates, which take precedence over those in <see cref="PackagedAssetsPath"/>.</summary>
     public static string PatchedAssetsPath => Path.Combine(WriteablePath + PatchPath, PatchInUse, "Content");
 
-    /// <summary>Where packaged builds have their lists of dependencies between bundles. Ours have none: each bundle is complete.</summary>
+    /// <summary>For lists of dependencies between bundles. The game's own bundles have none: each is complete.</summary>
     public static string? DEP_AB_STREAM_FULL_PATH { get; set; }
 
     public static string? DEP_AB_WEITEABLE_FULL_PATH { get; set; }
@@ -39,7 +39,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     public virtual string GetAssetPathPreName() => "";
 
-    /// <summary>Unloads everything and ends the loader.</summary>
+    /// <summary>Unloads everything at the end of the loader's life.</summary>
     public virtual void Destroy() => RemoveAllAssetbundles(true);
 
     /// <summary>Releases all loaded assets; those that are still in use stay alive through their users.</summary>

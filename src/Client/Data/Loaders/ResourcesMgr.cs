@@ -112,7 +112,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
         Application.lowMemory -= OnLowMemeory;
     }
 
-    /// <summary>0 for devices with the least memory, 2 for those with enough for everything.</summary>
+    /// <summary>0 for devices with the least memory, 2 for those with enough for everything, 1 for others and if the size is unknown.</summary>
     internal static int GetMemoryTier(long megabytes) => megabytes switch
     {
         >= 1 and <= 2049 => 0,

@@ -1,11 +1,14 @@
 namespace Client.Data;
 
-/// <summary>A computer player of the room, with the profile that it shows.</summary>
+/// <summary>A computer player of the room, with the profile that it shows; <see cref="characterName"/> is the name in battle.</summary>
 public sealed class AIPlayerStaticData
 {
     public int id_in_room;
     public long uuid;
+
+    /// <summary>The number of the portrait.</summary>
     public int base_info_head_type;
+
     public string base_info_name = "";
     public string characterName = "";
     public int base_info_sex;

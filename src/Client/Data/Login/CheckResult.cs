@@ -4,6 +4,7 @@ namespace Client.Data;
 public enum CheckResult
 {
     Unknown = 0,
+    /// <summary>The program itself is too old: the player has to download a new one.</summary>
     NeedForceUpdate = 1,
     NeedHotUpdate = 2,
     /// <summary>The game is up to date.</summary>

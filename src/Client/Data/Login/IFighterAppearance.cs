@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Changes players' fighters in the scene, so that a new choice of color or clothes shows at once.</summary>
+/// <summary>Updates players' fighters in the scene at once, after a new choice of color or clothes or a late login.</summary>
 public interface IFighterAppearance
 {
     static IFighterAppearance? Live { get; set; }

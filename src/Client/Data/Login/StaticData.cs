@@ -11,10 +11,11 @@ public static partial class StaticData
     /// <summary>The number of the player's portrait.</summary>
     public static int head;
     public static string name = "";
-    /// <summary>The name that others see in a match.</summary>
+    /// <summary>A second name for matches, passed on to scripts. The game itself shows <see cref="name"/>.</summary>
     public static string battle_name = "";
     public static int sex;
     public static int lv;
+    /// <summary>An achievement, as text for the scripts of the other players.</summary>
     public static string achieve = "";
     public static int battle_season_t1_score = 100;
     /// <summary>Kept for the scripts.</summary>
@@ -26,6 +27,7 @@ public static partial class StaticData
     /// <summary>The player's id as text; null before the login.</summary>
     public static string? uuid;
     public static byte colorId;
+    /// <summary>The player's place in a finished match with teams or season scores; otherwise 0.</summary>
     public static int myRank;
 
     // The soul with which a dead fighter's teammate can revive them.
@@ -100,5 +102,6 @@ public static partial class StaticData
 
     public static bool HasSetWord() => hasSetWord;
 
+    /// <summary>Returns to the town.</summary>
     public static void BackToLogin() => SceneMgr.LoadLevel("GameLogin");
 }

@@ -20,6 +20,7 @@ public enum GamingMapPackage
 /// <param name="OverCondition">1 for minutes, 2 for levels; what <paramref name="OverValue"/> counts.</param>
 /// <param name="KillGotScore">Points for a kill.</param>
 /// <param name="KingGotScore">Points for winning a level.</param>
+/// <param name="RoomOpen">Whether everybody sees the room in the list, and can enter without asking.</param>
 public sealed record GamingNormalSettings(
     GamingMapPackage Map, int OverCondition, int OverValue, int KillGotScore, int KingGotScore, bool RoomOpen)
 {

@@ -24,7 +24,7 @@ public sealed class ConfigScene : ConfigBase
         return _sceneNameDict!.GetValueOrDefault(index);
     }
 
-    /// <summary>Builds the look-ups; of two entries with one number or name the later counts.</summary>
+    /// <summary>Builds the look-ups. If two entries share a number or a name, the later one counts.</summary>
     public void Init()
     {
         if (_sceneNameDict is not null)

@@ -30,6 +30,7 @@ public static class SceneMgr
         var name = loader == null ? null : loader.GetConfig<ConfigScene>()?.GetSceneName(index);
         if (string.IsNullOrEmpty(name))
         {
+            // Means that no scene has this number.
             Debug.LogError("error scene loaded:" + index);
             return null;
         }

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>A folder of files, with one instance for the whole process.</summary>
+/// <summary>A folder of files, with an instance that the whole process shares.</summary>
 public abstract class LocalStorage<T> : LocalStorageBase where T : LocalStorage<T>, new()
 {
     public static T ins => Singleton<T>.ins;

@@ -5,6 +5,7 @@ namespace Client.Data;
 /// <summary>Stores that scripts create by name.</summary>
 public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 {
+    /// <summary>The prefix of the folders of named stores.</summary>
     public const string LuaPreName = "Custom_";
 
     private static readonly Dictionary<string, LocalStorageCustom> _list = [];

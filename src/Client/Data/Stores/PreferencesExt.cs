@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Preferences that are stored for each account.</summary>
+/// <summary>Preferences that are stored separately for each account.</summary>
 public static class PreferencesExt
 {
     public static void SetString(string key, string? value) => Preferences.SetString(GetAccountKey(key), value);

@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.MapEditor;
 
-/// <summary>The open sides of a ground cell, which have an edge. Left is +z.</summary>
+/// <summary>Which sides of a ground cell are open and have an edge, not how it is decorated. Left is +z.</summary>
 public enum DecrateType
 {
     /// <summary>No ground cell.</summary>
@@ -81,7 +81,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
     private IEnumerable<MapObjectBase> GetNeighborsAt(MapObjectBase piece, Vector3 direction)
     {
         var position = piece.transform.position + direction;
-        // Cells on hidden layers count, too: undo may change the ground there.
+        // Only removed cells are inactive themselves. Those on hidden layers count: undo may change the ground there.
         return root.Objects.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
             && other.Covers(position) && MapObjectRoot.IsGridObject(other.gameObject));
     }

@@ -16,7 +16,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>The layers of the map in the editor.</summary>
     public static EditorLayerMgr ins => EditorSession.Current.Layers;
 
-    /// <summary>Raised when a layer was added, removed or moved, or when another layer is selected for editing.</summary>
+    /// <summary>Raised when a layer was added, removed, moved or revealed, or when another one is selected for editing.</summary>
     public event Action? Changed;
 
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
@@ -83,7 +83,7 @@ public sealed class EditorLayerMgr : LayerMgr
         ? FindNextUsed(curLayerIndex, 1, IsTerrainLayer)
         : FindNextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
 
-    /// <summary>The layer that new pieces go to. If there is none, it selects a ground layer, and creates that if necessary.</summary>
+    /// <summary>The layer that new pieces go to. If none is selected, this selects a ground layer, and creates it if necessary.</summary>
     public Transform GetCurLayerTransform()
     {
         if (!IsUsed(curEditLayer))
@@ -158,7 +158,7 @@ public sealed class EditorLayerMgr : LayerMgr
         (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (layer, data);
     }
 
-    /// <summary>Removes a layer from the map, but keeps it for undo. If it was selected, a ground layer is selected instead.</summary>
+    /// <summary>Removes a layer from the map, but keeps it for undo. If it was selected, a ground layer is selected instead, if there is one.</summary>
     internal void DetachLayer(int layerIndex)
     {
         var layer = RemoveFromSlot(layerIndex).Layer!;

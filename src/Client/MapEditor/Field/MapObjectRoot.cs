@@ -96,7 +96,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         DestroyImmediate(mapObject);
     }
 
-    /// <summary>Whether pieces of a type, such as hills, fill the view and have their own layer behind the ground, where there is only one of them.</summary>
+    /// <summary>Whether pieces of a type, such as hills, fill the view from a fixed layer behind the ground. A map has only one of each such type.</summary>
     public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
@@ -106,7 +106,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public static bool FillsView(MapObjectBase mapObject) => mapObject.GetComponentInChildren<EndlessPicture>(true) != null;
 
     /// <summary>Adds a piece that fills the view; null if the map has it already.</summary>
-    /// <param name="newLayer">The number of the layer that was made for it; 0 when there was one.</param>
+    /// <param name="newLayer">The number of the layer that was made for it; 0 if the map had that layer.</param>
     public GameObject? AddBackdrop(int id, out int newLayer)
     {
         newLayer = 0;
@@ -130,7 +130,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         return created;
     }
 
-    /// <summary>Whether a piece may be placed there: not on other pieces of its layer, and with the grid switched on not twice in one cell.</summary>
+    /// <summary>Whether a piece may be placed at a position: not on others of its layer, and with the grid switched on not twice in one cell.</summary>
     public bool OnPreCreateObject(Vector3 position, int id, float sideClearance, float verticalClearance)
     {
         if (id < 1)
@@ -218,7 +218,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void SetWeaponSpawnPointVisible(bool visible) => SetVisible(WeaponPoints, visible);
 
-    /// <summary>Highlights all pieces, or ends their highlighting.</summary>
+    /// <summary>Highlights all pieces and points, or ends their highlighting.</summary>
     public void SetBrightAll(bool bright)
     {
         foreach (var mapObject in Objects)

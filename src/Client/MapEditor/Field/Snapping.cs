@@ -58,8 +58,8 @@ public static class Snapping
     }
 
     /// <summary>
-    /// Crates and bombs are larger than a cell. With one in each cell they would overlap, and burst apart as soon as the fight begins. So loose pieces in
-    /// rows and piles are moved until they touch, unless something else is in the way. Fixed pieces keep their place in the grid.
+    /// Crates and bombs are larger than a cell. With one in each cell they would overlap, and burst apart as soon as the fight begins. So a loose piece is
+    /// moved until it touches a neighbor, unless something else is in the way. Fixed pieces keep their place in the grid.
     /// </summary>
     internal static void AlignLoosePieces(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {

@@ -78,10 +78,10 @@ public sealed class UIPanelProperty2 : LegacyPanel
             (layerSlider.minValue, layerSlider.maxValue) = (1, MapObjects.LayerMgr.MAX_LAYER_COUNT);
             layerSlider.onValueChanged!.AddListener(value => Write(ContentPath + "basic/txtLayer", value));
         }
-        if (ValueSlider is { } number)
+        if (ValueSlider is { } valueSlider)
         {
-            (number.minValue, number.maxValue) = (1, 200);
-            number.onValueChanged!.AddListener(OnParameterChanged);
+            (valueSlider.minValue, valueSlider.maxValue) = (1, 200);
+            valueSlider.onValueChanged!.AddListener(OnParameterChanged);
         }
         FieldDropdown?.onValueChanged!.AddListener(OnSelectedParameterChanged);
     }

@@ -1,6 +1,7 @@
 namespace Client.MapEditor;
 
 /// <summary>Rotates and scales a piece while one of its two handles is dragged around the other, which stays fixed.</summary>
+/// <param name="piece">Only its pose at the start of the drag is read here.</param>
 /// <param name="pieceEnd">The point around which the piece turns: its end near the fixed handle. Null if the handle lies on that end.</param>
 public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pieceEnd = null)
 {

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The editor's tabs. The numbers of those with pieces are groups in the table of components.</summary>
+/// <summary>The editor's tabs. A tab that offers pieces has the number of their <c>group_id</c>.</summary>
 public enum MapEditorComponentType
 {
     /// <summary>No tab yet.</summary>

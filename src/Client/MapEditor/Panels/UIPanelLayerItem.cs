@@ -17,7 +17,7 @@ public sealed class UIPanelLayerItem : EditorPanel
     public void InitData(MapEditorStroageData.MapLayerData data, Action<int> delete)
     {
         (_layer, _delete) = (data.layerIndex, delete);
-        // A map needs this ground layer.
+        // Each map needs the first ground layer.
         Show("btnDelete", _layer != LayerMgr.TERRAIN_LAYER_INDEX);
         Show("Selected", _layer == Layers.curEditLayer);
         Get<Toggle>("toggleVisible")!.isOn = data.visible;

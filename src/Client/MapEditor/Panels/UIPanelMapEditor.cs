@@ -26,12 +26,12 @@ public sealed class UIPanelMapEditor : EditorPanel
     /// <summary>The pen and the eraser share one button, which shows the one that was used last.</summary>
     private bool _isPen = true;
 
-    /// <summary>The palette, which is shown if it was closed.</summary>
+    /// <summary>The palette. If it is closed, this opens it.</summary>
     private UIPanelMapEditorDown? Palette
     {
         get
         {
-            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorDown>(1);
+            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorDown>(layer: 1);
             return MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();
         }
     }
@@ -72,6 +72,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         OnClick(Top + "cancel", EditorUndo.Undo);
         OnClick(Top + "redo", EditorUndo.Redo);
         OnClick(Top + "run", TestPlay.Start);
+        // Opens the menu for saving and leaving.
         OnClick(Top + "save_out", static () => Base.Events.ins.FireLua("map_editor", "open_settings"));
         OnClick(Top + "hide", static () => State.IsShowBottomToolbar = !State.IsShowBottomToolbar);
         OnClick(Top + "layer_select", static () => MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayer>());
@@ -107,7 +108,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     {
         if (MapEditorConfig.HasMovableBorders)
         {
-            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
+            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(layer: 1);
         }
         // After a test play, the editor still has the step in which the test began.
         ShowStep();

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.MapEditor;
 
-/// <summary>A handle beside the selected piece that can be dragged.</summary>
+/// <summary>A handle beside the selected piece. Dragging it turns and scales the piece.</summary>
 public sealed class UIPanelOperationButton : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     /// <summary>0 is the left one, 1 the right one.</summary>

@@ -5,7 +5,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The editor's model of each piece type: it looks as in a match, but has no game behavior, colliders, rigid bodies, particles and sounds.
+/// The editor's model of each piece type: it looks as in a match, but has no game behavior, colliders, rigid bodies, particles or sounds.
 /// Each is built once and then copied.
 /// </summary>
 internal sealed class PieceModels(Transform container)

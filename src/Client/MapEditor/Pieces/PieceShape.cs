@@ -70,7 +70,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         a._parts.Any(part => b._parts.Any(other => Overlap(a.GetCorners(part, transformOfA), b.GetCorners(other, transformOfB))));
 
     /// <summary>
-    /// Cutouts, like ramps, have an exact outline, since players can click on pieces above their slope. For all others the bounding box is close enough.
+    /// Cutouts, like ramps, need their exact outline: players also click on pieces right above a slope. For all others the bounding box is close enough.
     /// </summary>
     private static Vector2[] GetOutline(Renderer part)
     {
@@ -82,7 +82,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         var box = part.bounds;
         if (part is ShapeRenderer { kind: ShapeKind.Turned } lathed)
         {
-            // The boxes of tilted parts, like the dots on a ball, would be much larger than the parts.
+            // The bounding boxes of lathed parts that are tilted, like the dots on a ball, would be much larger than the parts.
             var rings = lathed.points.SelectMany(point => Enumerable.Range(0, 8).Select(eighth => lathed.transform.TransformPoint(
                 Vector3.Scale(lathed.size, Quaternion.AngleAxis(45 * eighth, Vector3.up) * new Vector3(point.x, point.y, 0))))).ToArray();
             box.SetMinMax(rings.Aggregate(Vector3.Min), rings.Aggregate(Vector3.Max));
@@ -119,8 +119,8 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
     private static float DistanceTo(Vector2 a, Vector2 b, Vector2 point)
     {
         var offset = b - a;
-        var part = a == b ? 0 : Mathf.Clamp01(Vector2.Dot(point - a, offset) / offset.sqrMagnitude);
-        return (a + part * offset - point).magnitude;
+        var fraction = a == b ? 0 : Mathf.Clamp01(Vector2.Dot(point - a, offset) / offset.sqrMagnitude);
+        return (a + fraction * offset - point).magnitude;
     }
 
     /// <summary>Two parts don't overlap if a side of one of them separates them.</summary>

@@ -52,13 +52,13 @@ public sealed class Backup : IDisposable
 
     public void Dispose() => _lock.Dispose();
 
-    /// <summary>All files that there may be, including those from before a login.</summary>
+    /// <summary>The files that backups may use, whether they exist or not; also those from before a login.</summary>
     private static IEnumerable<MapFile> GetAll() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
         .SelectMany(static owner =>
             Enumerable.Range(1, MaxEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
 
-    /// <summary>Locks a file; null if another editor has it or if that fails. The system releases the lock when the program ends, even after a crash.</summary>
+    /// <summary>Locks a file; null if that fails or another editor has it. The system releases the lock when the program ends, even after a crash.</summary>
     private static Backup? TryLock(MapFile file)
     {
         var path = file.Path + ".lock";

@@ -16,7 +16,7 @@ public static class Recovery
     /// <summary>Whether there are maps to restore. Backups that can't be read are deleted.</summary>
     public static bool HasRecover()
     {
-        // A map whose editor was left without closing it can be restored, too.
+        // The editor may have been left without closing its map, which can be restored, too.
         if (MapObjectRoot.ins is null)
         {
             EditedMap.CloseKeepingBackup();

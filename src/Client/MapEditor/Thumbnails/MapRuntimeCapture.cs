@@ -31,8 +31,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isReading;
     private bool _isRendering;
 
-    /// <param name="File">The preview's file in the cache; empty if it isn't cached.</param>
-    /// <param name="FindMap">Calls back once, at any time, with null if there is no map.</param>
+    /// <param name="File">The preview's file in the cache; empty for previews that are never stored.</param>
+    /// <param name="FindMap">Calls back once, now or later, with the map as JSON, or null if there is none.</param>
     /// <param name="MayBeOutdated">Whether the map may have changed since the preview was stored, because the file name doesn't contain the map's version. The
     /// stored preview isn't used then.</param>
     private sealed record PreviewRequest(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
@@ -110,7 +110,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     }
 
     private static void Download(string id, Action<string?> done) =>
-        ins!.StartCoroutine(MapHttpTask.Download(id, json => done(json), () => done(null), true));
+        ins!.StartCoroutine(MapHttpTask.Download(id, json => done(json), () => done(null), isQuiet: true));
 
     private static IEnumerator Load(PreviewRequest previewRequest, Action<Texture2D> found)
     {

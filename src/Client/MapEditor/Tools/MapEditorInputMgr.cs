@@ -37,6 +37,7 @@ public sealed class MapEditorInputMgr
     /// <summary>The piece or point that was touched last.</summary>
     public GameObject? CurrentSelectObject => _touched.Alive();
 
+    /// <summary>The selected weapon point.</summary>
     public MapObjectWeaponSpawnPoint? CurrentSelectWeapon => _weaponPoint.Alive();
 
     private static MapEditorMgr State => MapEditorMgr.ins;
@@ -94,7 +95,7 @@ public sealed class MapEditorInputMgr
     /// <summary>The select tool touches the map.</summary>
     public void UpdateWithSelected(Vector3 position) => _selectTool.Press(position);
 
-    /// <summary>Removes a piece; it can be undone.</summary>
+    /// <summary>Removes a piece; undo brings it back.</summary>
     public void Delete(GameObject piece) => _eraser.Delete(piece);
 
     /// <summary>Puts a copy of a piece beside or above it and selects the copy.</summary>
@@ -191,6 +192,7 @@ public sealed class MapEditorInputMgr
         }
         if (_weaponPoint != null)
         {
+            // Only closes the gaps between its weapons.
             _weaponPoint.FillEmpty();
         }
         _weaponPoint = chosen;
@@ -202,7 +204,7 @@ public sealed class MapEditorInputMgr
         UIPopMsg.ReplaceHints(Language.Translate("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 
-    /// <summary>Moves a point, whatever the current tool is.</summary>
+    /// <summary>If a point was touched last, moves it, whatever the current tool is, and returns true.</summary>
     private bool OnSpawnOrWeaponPointMove(Vector3 position)
     {
         if (CurrentSelectObject?.GetComponent<MapPoint>() is not { } point)

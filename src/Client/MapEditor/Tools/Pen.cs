@@ -4,7 +4,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Places pieces of the type chosen in the palette: one per click, and more while the pointer is dragged. A long press on a piece changes to the select tool.
+/// Places pieces of the type chosen in the palette (<see cref="MapEditorInputMgr.currentSelectId"/>): one per click, and more while the pointer is dragged.
+/// A long press on a piece changes to the select tool.
 /// </summary>
 internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
@@ -143,6 +144,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         return piece;
     }
 
+    /// <summary>Returns null if there is no room for the piece.</summary>
     private GameObject? PlacePiece(MapObjectRoot root, Vector3 position)
     {
         if (!root.OnPreCreateObject(position, tools.currentSelectId, Clearance, Clearance)

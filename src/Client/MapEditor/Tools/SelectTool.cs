@@ -62,9 +62,9 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.FillsView(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
         // The ground that the piece is sunk in continues beside it, and so does what the piece hangs from: neither counts as an obstacle.
-        var touched = Array.FindAll(others, shape.Intersects);
-        var ground = touched.Where(other => other.max.y < shape.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
-        var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
+        var overlaps = Array.FindAll(others, shape.Intersects);
+        var ground = overlaps.Where(other => other.max.y < shape.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
+        var ceiling = overlaps.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
         others = Array.FindAll(others, other => other.max.y > ground);
         var beside = Array.FindAll(others, other => other.min.y < ceiling);
         var offsets = Enumerable.Range(1, MaxCopySteps)

@@ -205,7 +205,6 @@ public static class EditorRuntime
         }
         ShowPoint(point.transform);
         point.weapon_ids = weapons;
-        // The point becomes the selected one.
         MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;
     }

@@ -28,6 +28,7 @@ public static class EditorUndo
 
     public static bool CanUndo => History.Stack.CanPop;
 
+    /// <summary>Whether the stack still has what was undone last.</summary>
     public static bool CanRedo => History.Stack.CanRestore;
 
     public static bool IsRecording => History.OpenGroup is not null;
@@ -123,7 +124,7 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Replaces the history by the one that <see cref="Store"/> has set aside.</summary>
+    /// <summary>Replaces the history by the one that <see cref="Store"/> has set aside; if there is none, only clears it.</summary>
     public static void Restore()
     {
         if (!Enabled)

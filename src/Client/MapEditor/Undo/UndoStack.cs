@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>A stack of limited depth that remembers what was popped until something new is pushed. The oldest entry falls out of a full one.</summary>
+/// <summary>A stack of limited depth that remembers what was popped until something new is pushed. When it is full, a push drops the oldest entry.</summary>
 public sealed class UndoStack<T> where T : class
 {
     private readonly T?[] _buffer;

@@ -96,6 +96,7 @@ public sealed class EditorKeys : ScriptBehaviour
         }
         if (Input.GetKeyDown(Keyboard.FindKey(KeyCode.S)))
         {
+            // Ends the stroke in progress.
             MapEditorInputMgr.ins.Release();
             if (EditorDoor.Save())
             {

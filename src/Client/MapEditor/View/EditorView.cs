@@ -14,6 +14,8 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     /// <summary>The size of the view relative to the part to be shown, since tools cover its top and, even more, its bottom.</summary>
     private const float MarginFactor = 1.5f;
+
+    /// <summary>How far the middle of the shown part is above that of the view, as a fraction of <see cref="Size"/>.</summary>
     private const float CenterOffset = 0.113f;
 
     private Camera _camera = null!;

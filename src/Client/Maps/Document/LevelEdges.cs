@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>Where a level ends on the four sides.</summary>
+/// <summary>Where a level, or an area in it, ends on the four sides.</summary>
 public readonly record struct LevelEdges(float Right, float Left, float Down, float Up)
 {
     private const float HorizontalInset = 3;
@@ -13,8 +13,8 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
         get
         {
             // The insets are limited, so that the edges of tiny levels don't change places.
-            var (side, height) = (Math.Min(HorizontalInset, Math.Abs(Left - Right) / 2), Math.Min(VerticalInset, Math.Abs(Up - Down) / 2));
-            return new(Right + side, Left - side, Down + height, Up - height);
+            var (sideInset, heightInset) = (Math.Min(HorizontalInset, Math.Abs(Left - Right) / 2), Math.Min(VerticalInset, Math.Abs(Up - Down) / 2));
+            return new(Right + sideInset, Left - sideInset, Down + heightInset, Up - heightInset);
         }
     }
 
@@ -42,13 +42,13 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     private Vector3 Clamp(Vector3 position, float width, float height) =>
         position with { z = Clamp(position.z, Left, Right, width, HorizontalInset), y = Clamp(position.y, Up, Down, height, VerticalInset) };
 
-    private static float Clamp(float position, float high, float low, float view, float inset)
+    private static float Clamp(float position, float high, float low, float viewSize, float inset)
     {
-        if (Math.Abs(high - low) <= view)
+        if (Math.Abs(high - low) <= viewSize)
         {
             return (high + low) / 2;
         }
-        var (a, b) = (high - view / 2 - inset, low + view / 2 + inset);
+        var (a, b) = (high - viewSize / 2 - inset, low + viewSize / 2 + inset);
         return Math.Clamp(position, Math.Min(a, b), Math.Max(a, b));
     }
 }

@@ -67,7 +67,7 @@ public static class MapVersions
     /// <summary>Whether a comma-separated list of game modes contains this one.</summary>
     public static bool IsHasGameMode(string list, int gameMode) => ListContains(list, gameMode);
 
-    /// <summary>A few old pieces were stored turned and stretched, and are meant to be straight.</summary>
+    /// <summary>Corrects the rotation of an old piece: a few were stored turned and stretched, and are meant to be straight.</summary>
     public static Vector3 CorrentRotation(string name, int theme, Vector3 rotation) => IsStraightened(name, theme) ? Vector3.zero : rotation;
 
     public static Vector3 CorrentScale(string name, int theme, Vector3 scale) => IsStraightened(name, theme) ? Vector3.one : scale;

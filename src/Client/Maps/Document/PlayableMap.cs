@@ -124,9 +124,9 @@ public static class PlayableMap
 
     private static bool IsWithinLimits(Serializable.Map map)
     {
-        var (pieces, groundPieces) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
+        var (pieceCount, groundPieces) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
         return groundPieces <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= groundPieces
-            && pieces - groundPieces <= PieceKinds.MaxNonGroundPieces
+            && pieceCount - groundPieces <= PieceKinds.MaxNonGroundPieces
             && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 

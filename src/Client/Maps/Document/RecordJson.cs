@@ -26,7 +26,7 @@ internal static class RecordJson
         return text.ToString();
     }
 
-    /// <summary>Null for an empty text; a text that doesn't fit the record is a <see cref="FormatException"/>.</summary>
+    /// <summary>Null for an empty text. Throws a <see cref="FormatException"/> if the text doesn't fit the record.</summary>
     public static object? Read(Type type, string? text)
     {
         if (string.IsNullOrEmpty(text))

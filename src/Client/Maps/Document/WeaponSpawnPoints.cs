@@ -45,6 +45,7 @@ public static partial class Serializable
             }
         }
 
+        /// <summary>The weapons of one point.</summary>
         public sealed class Array
         {
             /// <summary>Weapon ids; -1 is an empty slot.</summary>

@@ -96,7 +96,7 @@ public sealed class GameConfig
 
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
 
-    /// <summary>Whether "theme/name" is the name of one of our piece types in old maps.</summary>
+    /// <summary>Whether old maps call a piece type "theme/name".</summary>
     public bool HasOldPieceName(string path) => _idsByOldName.ContainsKey(path);
 
     /// <summary>The id of the piece type that an old map calls "theme/name"; 0 if there is none.</summary>

@@ -7,5 +7,6 @@ public interface IConfigItem
 
     void SetKey(int key);
 
+    /// <summary>Fills this row from its cells.</summary>
     void CreateByLuaTable(ConfigCells cells);
 }

@@ -48,7 +48,7 @@ internal static class PieceKinds
         PieceKind.Ground => DevConfig.MapEditorMaxAllowGridMapObjectNumber,
         PieceKind.Solid => DevConfig.MapEditorMaxAllowMapObjectNumber,
         PieceKind.Gadget => 150,
-        // More than that, and a copy of the map may be too long for the server.
+        // More than that, and the map's backup may be too long for the server.
         _ => 2000,
     };
 }

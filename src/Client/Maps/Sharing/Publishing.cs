@@ -27,9 +27,9 @@ public static class Publishing
 
     private const string SecretPreferenceKey = "map_secret";
 
-    /// <param name="mapId">The id that it has on this machine.</param>
+    /// <param name="mapId">The map's id on this machine.</param>
     /// <param name="isForGallery">Whether the player publishes it for the public gallery.</param>
-    /// <param name="isOfficial">Whether it then counts as one of the game's own maps; only the server's operator may do that.</param>
+    /// <param name="isOfficial">Whether the map then counts as one of the game's own; only the server's operator may do that.</param>
     /// <param name="reply">Receives the public id, or the reason for a failure, if one is known.</param>
     public static void Publish(string? json, string mapId, bool isForGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {

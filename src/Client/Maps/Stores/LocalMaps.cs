@@ -97,7 +97,7 @@ public static class LocalMaps
         UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>Deletes the previews of a map that has changed.</summary>
+    /// <summary>Deletes the previews of one of the player's own maps.</summary>
     public static void DeletePreviews(string? id) => LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
 
     /// <summary>Sets the time of a map's last change, in Unix seconds as text.</summary>

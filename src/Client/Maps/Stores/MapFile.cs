@@ -28,7 +28,7 @@ public sealed class MapFile(string path)
     /// <summary>The newest version that is a readable map; null if there is none.</summary>
     public string? Read() => Read(out _);
 
-    /// <param name="isPrevious">Whether the newest version is missing or damaged, so that only the previous one could be read.</param>
+    /// <param name="isPrevious">Whether the newest version is missing or damaged, so that the previous one was tried instead.</param>
     public string? Read(out bool isPrevious)
     {
         var json = ReadMap(path);

@@ -75,7 +75,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     public void Send<T>(in T message) => Send(BattleMessage.Pack(message), BattleMessage.IsUnreliable<T>());
 
     /// <summary>Sends a message that a script has filled.</summary>
-    public void Broadcast(MsgStream message) => Send(message, false);
+    public void Broadcast(MsgStream message) => Send(message, isUnreliable: false);
 
     /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when more messages arrive than a frame can handle.</summary>
     public MsgStream? PickOneMsg()
@@ -158,7 +158,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     protected override void OnDestroy()
     {
-        DisConnected(true);
+        DisConnected(ignore_ui: true);
         base.OnDestroy();
     }
 
@@ -176,8 +176,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>
-    /// Keeps sending test datagrams, and repeats the server's replies on the TCP connection. So both ends know whether datagrams get through, also when
-    /// that changes during a match.
+    /// Keeps sending test datagrams, and returns the numbers in the server's replies over TCP. So both ends know whether datagrams get through, also
+    /// when that changes during a match.
     /// </summary>
     private void UpdateSideChannel()
     {

@@ -68,7 +68,7 @@ public abstract class SocketClient
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
-    /// <summary>Called on a thread-pool thread. It handles echoes itself, so that a slow frame doesn't count as a slow connection.</summary>
+    /// <summary>Called on a thread-pool thread. Echoes are handled there at once, so that a slow frame doesn't count as a slow connection.</summary>
     protected void Receive(Payload payload)
     {
         var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);

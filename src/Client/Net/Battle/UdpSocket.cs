@@ -29,7 +29,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         {
             var server = new IPEndPoint(IPAddress.Parse(ip), port);
             _socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-            // Doesn't block: with UDP it only sets whose datagrams are received.
+            // Doesn't block: with UDP it only sets the address of the other end.
             _socket.Connect(server);
             _ = Task.Run(() => ReceiveLoop(_socket));
         }

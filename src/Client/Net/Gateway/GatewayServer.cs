@@ -9,7 +9,7 @@ namespace Client.Net;
 /// <summary>Maintains the client's connection to the gateway, once it was requested.</summary>
 public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
-    /// <summary>Failed attempts until the player gets a message; if no gateway is known, one is enough. More attempts follow in the background.</summary>
+    /// <summary>Failed attempts until the player gets a message, not a limit: more follow in the background. If no gateway is known, one is enough.</summary>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeoutCheckInterval = 1;
 

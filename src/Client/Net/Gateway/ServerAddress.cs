@@ -17,7 +17,7 @@ public static class ServerAddress
 
     private static readonly TimeSpan s_lookupTimeout = TimeSpan.FromSeconds(5);
 
-    /// <summary>The server found by the last search, null before the first; and the one that the gateway connection leads to.</summary>
+    /// <summary>The result of the last search, null before the first; and the server that the gateway connection leads to.</summary>
     private static ServerEndpoint? s_current, s_reached;
 
     /// <param name="Name"><see cref="LocalName"/>, or the address that the player has entered.</param>
@@ -38,7 +38,7 @@ public static class ServerAddress
     /// </summary>
     public static string Reached => s_reached?.Name ?? LocalName;
 
-    /// <summary>The route to this server. Scripts also send it to the gateway, since the player's login token is signed for it.</summary>
+    /// <summary>The <see cref="ServerRoute"/> by which this game reaches that server. Scripts also send it, since login tokens are signed for it.</summary>
     public static string Route => s_reached?.Route?.ToString() ?? "";
 
     /// <summary>The data folder of servers that this player runs on this machine.</summary>

@@ -39,10 +39,10 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     internal bool IsConnecting => _socket.IsConnecting;
 
-    /// <summary>A response is still due on this connection.</summary>
+    /// <summary>The server still has to respond to a request that was sent on this connection.</summary>
     internal bool IsAwaitingResponse => IsConnected() && _pendingResponses > 0;
 
-    /// <summary>Some requests still wait for a response or a timeout.</summary>
+    /// <summary>Some requests, sent or not, still wait for a response or a timeout.</summary>
     internal bool HasPendingRequests => _request.Count > 0;
 
     /// <summary>Connects to the gateway, unless there is a connection.</summary>
@@ -60,7 +60,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>Derives the key of all further messages to the server from its text.</summary>
+    /// <summary>Derives the key of all further messages to the server from a text that the server has sent.</summary>
     public void SetTrustMe(string text)
     {
         if (IsConnected())
@@ -90,7 +90,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     public void AddService(RpcService service) => _services[service.GetServiceName()] = service;
 
     /// <summary>Responds to a request of the server.</summary>
-    /// <param name="content">A <see cref="Protocol"/>.</param>
+    /// <param name="content">The body of the response: a serialized <see cref="Protocol"/>.</param>
     public void SendResponse(uint id, byte[] content)
     {
         if (IsConnected())
@@ -144,6 +144,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         else if (status == RpcTcpSocket.Status.Disconnected && previous == RpcTcpSocket.Status.Connected)
         {
             _secondsSinceTick = 0;
+            // Unsent requests can't be answered any more: they time out at the next check.
             while (_unsent.TryDequeue(out var request))
             {
                 request.time = 0;

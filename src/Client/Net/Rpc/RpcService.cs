@@ -12,7 +12,7 @@ public abstract class RpcService
     /// <summary>Adds a method. Its handler returns the response: a text, a message, or null for none.</summary>
     protected void AddMethod(string method, Func<ServiceRequest, object?> handler) => _methods.Add(method, handler);
 
-    /// <summary>Null if there is no response.</summary>
+    /// <summary>Calls a method with the body of a request. Returns the body of the response; null for none.</summary>
     internal Protocol? Invoke(string method, Protocol body)
     {
         if (!_methods.TryGetValue(method, out var handler))

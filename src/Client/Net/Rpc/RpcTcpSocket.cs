@@ -144,7 +144,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         });
     }
 
-    /// <summary>Gives a response without a text an empty one.</summary>
+    /// <summary>If the response has no text, it gets an empty one.</summary>
     private static Protocol ParseProtocol(ByteString content)
     {
         var protocol = Protocol.Parser.ParseFrom(content);

@@ -14,7 +14,7 @@ public sealed class MAX_VERSION
     /// <summary>The download page of the program.</summary>
     public string? Url { get; set; } = "";
 
-    /// <summary>The page to open instead when <see cref="CDN"/> is empty.</summary>
+    /// <summary>The page that opens instead of <see cref="Url"/> when <see cref="CDN"/> is empty.</summary>
     public string? RollBackUrl { get; set; } = "";
     public string? FileVersionListMD5 { get; set; } = "";
 

@@ -5,8 +5,8 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// The files that updates have brought, each update in a folder of its own. No file there is replaced by another version: whatever happens, and
-/// however often the game runs at once, each instance has all files of one version.
+/// The files that updates have brought, each update in a folder of its own. No file there is ever replaced by another version, so each running game has
+/// all files of one version, however many run at the same time.
 /// </summary>
 internal static class PatchFolder
 {

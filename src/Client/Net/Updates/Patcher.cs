@@ -8,8 +8,8 @@ using Client.Sdk;
 namespace Client.Net;
 
 /// <summary>
-/// Checks for updates now and then, and downloads them. It needs no scripts for that, since an update may be there to repair them. Each restart of the
-/// game creates a new patcher. Scripts know its members by their names.
+/// Checks for updates now and then, and downloads them. It needs no scripts for that, since an update may be there to repair them. Whenever the game
+/// restarts, which it does within its process, it creates a new patcher. Scripts know the members by their names.
 /// </summary>
 public sealed class Patcher : SceneSingleton<Patcher>
 {

@@ -18,15 +18,15 @@ internal sealed class UpdateDownload(NewestVersion? newest)
     private string? _failure;
 
     /// <summary>
-    /// The event that reports the end. It is raised last, since its listeners may start again at once. Its first argument is the result: after the check,
-    /// 0 means that nothing has to be downloaded, and 2 a failure; after the download, 0 means a failure, and 2 success.
+    /// The event that reports the end. It is raised last, since its listeners may start the next run at once. Its first argument is the result: after the
+    /// check, 0 means that nothing has to be downloaded, and 2 a failure; after the download, 0 means a failure, and 2 success.
     /// </summary>
     private (string Name, object?[] Args)? _endEvent;
 
     /// <summary>Whether it checks or downloads files. No other download may start meanwhile.</summary>
     public bool IsRunning { get; private set; }
 
-    /// <summary>The missing files are known, and not all are downloaded.</summary>
+    /// <summary>Whether the check has found missing files that aren't installed yet.</summary>
     public bool HasMissingFiles => _missing.Count > 0;
 
     public bool IsDownloading { get; private set; }
@@ -64,7 +64,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         Patcher.FireEvent("PATCHER_FS_START");
         if (newest is { Update: null })
         {
-            // No update is needed. Scripts get a beginning and an end, as with files.
+            // No update is needed. Scripts get the same events as when files are checked.
             Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, 0);
             yield return new WaitForEndOfFrame();
             Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, 0);

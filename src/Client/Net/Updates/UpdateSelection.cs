@@ -17,7 +17,7 @@ internal static class UpdateSelection
     /// <summary>Null for the files that came with the program.</summary>
     public static KnownUpdate? Current { get; private set; }
 
-    /// <summary>The marker of this process. Null when it can't be written: then no update is used.</summary>
+    /// <summary>The marker of this process. Null if it can't be written, and then no update is used; also null in programs other than the game.</summary>
     public static CrashMarker? Marker { get; private set; }
 
     /// <summary>The newest update of the player's server, if the game doesn't use it because of crashes; else empty.</summary>

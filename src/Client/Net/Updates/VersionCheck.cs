@@ -5,7 +5,7 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>A server's response about its newest version.</summary>
-/// <param name="Update">The update to use with this server; null for the program's own files, or if it is neither installed nor safe to download.</param>
+/// <param name="Update">The name of the update for this server; null for the program's own files, or if it is neither installed nor safe to download.</param>
 internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? Update)
 {
     /// <summary>New files become part of the program, so they have to come over HTTPS, or from this machine.</summary>
@@ -68,8 +68,8 @@ internal sealed class VersionCheck
     }
 
     /// <summary>
-    /// Switches to the server's update, or to the program's own files if there is none to use. Only this machine's own server leaves an update from a friend's
-    /// server in use.
+    /// Switches to the server's update, or to the program's own files if there is none to use. If this machine's own server has no update, one from a
+    /// friend's server stays in use.
     /// </summary>
     private IEnumerator SwitchToUpdate(NewestVersion newest)
     {
@@ -77,10 +77,10 @@ internal sealed class VersionCheck
         {
             yield break;
         }
-        var switching = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), IsOutdated: UpdateSelection.NeedsRestart()));
+        var switching = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), NeedsRestart: UpdateSelection.NeedsRestart()));
         yield return new WaitUntil(() => switching.IsCompleted);
         Result = switching.Result.IsInstalled ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
-        DevConfig.WillRebotClient |= switching.Result is { IsInstalled: true, IsOutdated: true };
+        DevConfig.WillRebotClient |= switching.Result is { IsInstalled: true, NeedsRestart: true };
     }
 
     private static MAX_VERSION? Parse(string text)

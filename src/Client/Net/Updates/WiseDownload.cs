@@ -104,7 +104,7 @@ internal sealed class WiseDownload : IDisposable
         // A longer file could fill the disk.
         if (total > entry.size)
         {
-            throw new HttpRequestException("the file is longer than its list says");
+            throw new HttpRequestException("the file is longer than the list of files says");
         }
         var path = PatchFolder.GetIncomingPath(entry.file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

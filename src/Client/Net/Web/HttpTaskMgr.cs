@@ -62,7 +62,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     {
         if (!string.IsNullOrEmpty(mapId) && cb is not null)
         {
-            StartCoroutine(MapHttpTask.Download(mapId, json => cb(Serializable.Map.IsMapJson(json) ? mapId : ""), () => cb(""), true));
+            StartCoroutine(MapHttpTask.Download(mapId, json => cb(Serializable.Map.IsMapJson(json) ? mapId : ""), () => cb(""), isQuiet: true));
         }
     }
 

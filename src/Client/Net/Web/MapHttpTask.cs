@@ -6,8 +6,8 @@ using Client.Maps;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads players' maps and saves them. Each revision of a map is a state with an id of its own (<see cref="MapIds"/>): a request for it gets the
-/// file with exactly that content, wherever it comes from. A request for the map's number gets the current state.
+/// Downloads players' maps and saves them. Each revision of a map is a state with an id of its own (<see cref="MapIds"/>): a request for that id gets
+/// exactly this content, from the disk or a server. A request for the map's number gets the current state.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
@@ -57,7 +57,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         error?.Invoke();
     }
 
-    /// <param name="found">Gets the document, once it is saved.</param>
+    /// <param name="found">Gets the map as JSON, once it is saved.</param>
     private static IEnumerator Fetch(string id, Action<string> found)
     {
         if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)

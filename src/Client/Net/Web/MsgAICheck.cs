@@ -6,7 +6,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>Lets a service check a chat message before the scripts send it. Without a response in time, they send it unchanged.</summary>
+/// <summary>Lets a service check a chat message before the scripts send it. Without a usable response, they send it unchanged.</summary>
 public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
 {
     private const float RequestTimeout = 2;

@@ -37,7 +37,7 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <summary>The HTTP status; 0 without a response.</summary>
     public int code => isDone ? _response.Result.Code : 0;
 
-    /// <summary>Also false for a response that describes an error.</summary>
+    /// <summary>Also false for a response that describes an error or unchanged content.</summary>
     public bool isOk => code == 200;
 
     public byte[] bytes => isDone ? _response.Result.Bytes : [];
@@ -68,6 +68,7 @@ public sealed class WebRequest : CustomYieldInstruction
         {
             using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(seconds), Clock);
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url) { Content = body };
+            // How the game reaches the server: the addresses in its responses use the same route.
             if (ServerAddress.GetRoute(url) is { } route)
             {
                 request.Headers.Add(ServerRoute.Header, route);

@@ -115,7 +115,8 @@ public static class GuestKeys
     private static bool IsDatabaseKnown => s_databaseId != 0 && s_keys.Exists(static key => key.DatabaseId == s_databaseId);
 
     /// <summary>
-    /// Keys without a database id stay candidates: the first id received at their address may have come from a different server.
+    /// Keys of accounts that the player may have on the connected server, the latest first. A key without a database id remains possible after its address
+    /// has sent an id, which may have come from a different server.
     /// </summary>
     private static IEnumerable<AccountKey> Candidates => s_keys
         .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>The platform library's response to a login.</summary>
+/// <summary>The response of the platform library (<see cref="DesktopPlatform"/>) to a login.</summary>
 public sealed class LoginRet
 {
     private const int RealNameFlag = 16;
@@ -34,7 +34,7 @@ public sealed class LoginRet
 /// <summary>The game's data for the platform library, set by scripts.</summary>
 public sealed record GameInfo(string gameId = "", string appName = "", string zoneId = "", string zoneName = "");
 
-/// <summary>Parses JSON responses of external services.</summary>
+/// <summary>Parses JSON responses of the platform library.</summary>
 internal static class SdkJson
 {
     /// <summary>Null for invalid JSON. The warning in the log doesn't contain the text.</summary>

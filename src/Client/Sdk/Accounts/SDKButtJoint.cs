@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>Gives scripts access to the platform library. Its responses call global functions of the scripts.</summary>
+/// <summary>Gives scripts access to the platform library, "Ro" or "Kolvex" in names. Its responses call global functions of the scripts.</summary>
 public sealed class SDKButtJoint
 {
     private const int NotInitialized = -1;
@@ -64,7 +64,7 @@ public sealed class SDKButtJoint
 
     public void EnableDebugRo() => Sdk.EnableDebugRo();
 
-    /// <summary>Initializes the library again if that has failed; the scripts log in again after its response.</summary>
+    /// <summary>Logs in. If the library isn't ready, initializes it again instead; the scripts log in again after its response.</summary>
     public void Login(bool isAutoLogin, string extra)
     {
         if (InitCode != 0)
@@ -146,7 +146,7 @@ public sealed class SDKButtJoint
 
     public bool CallFunction(string functionName) => Sdk.CallFunction(functionName);
 
-    /// <summary>Reports a login once, until another player logs in. The platform library's own functions have "Kolvex" in their names.</summary>
+    /// <summary>Reports a login once, until another player logs in.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
     {
         if (m_gameInfo is { } game && IsNew(roleId))

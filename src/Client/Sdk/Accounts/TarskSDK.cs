@@ -1,6 +1,9 @@
 namespace Client.Sdk;
 
-/// <summary>Calls the platform library for the rest of the game, and receives its responses. It outlives scenes.</summary>
+/// <summary>
+/// Calls the platform library for the rest of the game, and receives its responses. Functions that a library doesn't have do nothing. This object outlives
+/// scenes.
+/// </summary>
 public sealed class TarskSDK : ScriptBehaviour
 {
     public void SetListener(string functionName) => Call("nativeRegister", name, functionName);
@@ -51,6 +54,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void SetZoneId(string id) => Call("nativeSetZoneId", id);
 
+    /// <summary>The game never calls it, and its own platform library ignores it.</summary>
     public void SetActivity() => Call("nativeSetActivity");
 
     public void SetLocalLanguage(string language) => Call("nativeSetLocalLanguage", language);
@@ -63,6 +67,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void QuitGameBtn() => Call("nativeQuitGameBtn");
 
+    /// <summary>Reports an event to the platform library.</summary>
     public void OnRoEvent(string gameId, string eventType, string eventData, int policyType, bool isCollectBaseData) =>
         Call("nativeOnEvent", gameId, eventType, eventData, policyType, isCollectBaseData);
 

@@ -88,7 +88,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         var networks = GetNetworks(place).Where(network => network.Style == style).ToArray();
         _retry = null;
         _shown?.End();
-        if (!TryShow(networks, false))
+        if (!TryShow(networks, notifiesScripts: false))
         {
             (_retry, _lastAttempt) = ((networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);
         }

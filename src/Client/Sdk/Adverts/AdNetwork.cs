@@ -73,7 +73,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     public bool HasCached => _isLoaded || !kind.IsPhoneOnly && !IsLoading && Call("isAdReady");
 
-    /// <summary>Also true when a reward video ran long enough without a report of its end. Only the store's network has to report it.</summary>
+    /// <summary>Also true when a reward video has run long enough, since not every library reports its end. The store's network does.</summary>
     private bool WasWatched => _isCompleted || !IsStoreNetwork && kind.Style == EADStyle.RewardVideo
         && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= MaxVideoSeconds;
 

@@ -78,7 +78,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
         }
     }
 
-    /// <summary>Scripts expect the members of an object without quotes around their texts.</summary>
+    /// <summary>Scripts expect an object's strings without quotes; only the names have them.</summary>
     private static string ToPlainText(JsonElement value) => value.ValueKind == JsonValueKind.Object
         ? "{" + string.Join(',', value.EnumerateObject().Select(static member => $"\"{member.Name}\":{member.Value}")) + "}"
         : value.ToString();

@@ -53,7 +53,7 @@ public static class WPermissionUtils
     public static bool RequestPermissionSequence(IReadOnlyList<int>? permissions) =>
         RequestPermissionSequence(permissions?.Select(static permission => (ePermission)permission).ToArray());
 
-    /// <summary>Has no effect on a desktop.</summary>
+    /// <summary>Tells the device whether to stop reminding the player; a desktop ignores it.</summary>
     public static void SetNoRemind(bool isSilent) => Device.TryInvoke("", Activity, "setNoRemind", isSilent);
 
     /// <summary>Opens the device's settings for notifications.</summary>

@@ -34,6 +34,7 @@ public static class GTPushBinding
     /// <summary>Turns notifications on after the player has allowed them.</summary>
     internal static void Start()
     {
+        // The service would send its messages to an object of this name, but the game needs none of them.
         initPush("GetuiPushDemo");
         if (!isPushTurnOn())
         {

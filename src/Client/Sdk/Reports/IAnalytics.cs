@@ -53,7 +53,7 @@ public static class CustomsEventReporter
         }
     }
 
-    /// <summary>Reports a level, and the use of a test item.</summary>
+    /// <summary>Reports the player's level, and the use of a test item.</summary>
     public static void ReportLv(int lv)
     {
         UmengSDKHost.Report("level", lv);

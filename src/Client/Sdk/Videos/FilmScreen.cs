@@ -7,10 +7,10 @@ public sealed class FilmScreen : ScriptBehaviour
 {
     public FilmPlayer player = null!;
 
-    /// <summary>The button that skips the video; hidden if the player can't skip it.</summary>
+    /// <summary>The button that skips the video; hidden if that isn't allowed.</summary>
     public Button leave = null!;
 
-    /// <param name="canLeave">Whether the player can skip the video, with the button in the corner or Escape.</param>
+    /// <param name="canLeave">Whether the video can be skipped, with the button in the corner or Escape.</param>
     public static void Show(string path, bool canLeave = true)
     {
         if (!FilmPlayer.isSupported)

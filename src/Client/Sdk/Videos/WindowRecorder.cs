@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>Adds the recording of the game's window to the platform library; the videos are saved in the player's folder.</summary>
+/// <summary>The part of the platform library that records the game's window. The videos are saved in the player's folder.</summary>
 internal sealed class WindowRecorder : ScriptBehaviour
 {
     /// <summary>A response code.</summary>
@@ -17,7 +17,7 @@ internal sealed class WindowRecorder : ScriptBehaviour
 
     public static void AddTo(DesktopPlatform platform)
     {
-        // Older versions saved their recordings in this folder.
+        // Older versions left picture and sound in separate files there if the game ended too early.
         LegacyRecordingMerger.MergeAll(Path.Combine(Application.persistentDataPath, "Films"));
         platform.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
         platform.Functions["isRecording"] = static _ => GetOrCreate()._recorder is { ended.IsCompleted: false };

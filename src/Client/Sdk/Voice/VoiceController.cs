@@ -10,7 +10,7 @@ public enum eVoiceMode
     OfflineVoice = 1,
 }
 
-/// <summary>A service for live voice chat in a room. The game has none; it sends recorded messages.</summary>
+/// <summary>A service for live voice chat in a room. The game has none, and sends recorded messages instead.</summary>
 public interface IVoiceRoom
 {
     static IVoiceRoom? Live { get; set; }

@@ -13,7 +13,7 @@ public sealed class EncryptHelper
     /// <summary>Servers of plug-ins expect blocks of this size.</summary>
     private const int RsaBits = 1024;
 
-    /// <summary>Enough for keys with four times as many bits.</summary>
+    /// <summary>Enough for keys that are four times as long as <see cref="RsaBits"/>.</summary>
     private const int MaxKeyXmlLength = 4000;
 
     public static string MD5Encrypt(string? text, Encoding? encoding) => Hex(MD5.HashData(Bytes(text, encoding)));
@@ -114,7 +114,7 @@ public sealed class EncryptHelper
     {
         if (xml.Length > MaxKeyXmlLength)
         {
-            throw new ArgumentException("invalid key XML", nameof(xml));
+            throw new ArgumentException("The XML of the key is too long.", nameof(xml));
         }
         var rsa = RSA.Create();
         rsa.FromXmlString(xml);

@@ -11,7 +11,7 @@ public sealed class EventDispatcher : RoObject
     private readonly Listeners<int> _numbered = new(static (listener, type, data) => listener.OnEvent(type, data));
     private readonly ConcurrentQueue<VoidFuncVoid> _calls = [];
 
-    /// <summary>The one that the <see cref="EventSystem"/> of this namespace runs in a scene.</summary>
+    /// <summary>The global dispatcher. In a scene, the <see cref="EventSystem"/> of this namespace updates it.</summary>
     public static EventDispatcher ins => GetInstance();
 
     public string name { get; private init; } = "Global";

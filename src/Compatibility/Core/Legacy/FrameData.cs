@@ -11,6 +11,7 @@ public sealed class FrameData
     private int _unknown;
 
     public int fps;
+    /// <summary>The number of the frame.</summary>
     public int no;
     public int left;
     public int right;

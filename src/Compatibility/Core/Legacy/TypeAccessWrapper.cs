@@ -62,13 +62,14 @@ public sealed class TypeAccessWrapper
 
     public object? CallMethod(string name, params object?[] args)
     {
-        var method = Find(name, InstanceFlags, Array.ConvertAll(args, static arg => arg?.GetType() ?? typeof(object)), true);
+        var method = Find(name, InstanceFlags, Array.ConvertAll(args, static arg => arg?.GetType() ?? typeof(object)), takeFirstIfAmbiguous: true);
         return (method ?? throw new MissingMethodException(WrappedType.Name, name)).Invoke(_wrappedObject, args);
     }
 
     public object? CallMethod(string name, Type delegShape, params object?[] args) => GetMethod(name, delegShape).DynamicInvoke(args);
 
-    public Delegate GetMethod(string name, Type delegShape) => Bind(Find(name, InstanceFlags, Shape(delegShape), true), delegShape, _wrappedObject);
+    public Delegate GetMethod(string name, Type delegShape) =>
+        Bind(Find(name, InstanceFlags, Shape(delegShape), takeFirstIfAmbiguous: true), delegShape, _wrappedObject);
 
     public MemberInfo[] GetStaticMembers() => WrappedType.GetMembers(StaticFlags);
 
@@ -82,7 +83,8 @@ public sealed class TypeAccessWrapper
 
     public object? CallStaticMethod(string name, Type delegShape, params object?[] args) => GetStaticMethod(name, delegShape).DynamicInvoke(args);
 
-    public Delegate GetStaticMethod(string name, Type delegShape) => Bind(Find(name, StaticFlags, Shape(delegShape), false), delegShape, null);
+    public Delegate GetStaticMethod(string name, Type delegShape) =>
+        Bind(Find(name, StaticFlags, Shape(delegShape), takeFirstIfAmbiguous: false), delegShape, null);
 
     private static Type[] Shape(Type delegShape) => delegShape.IsSubclassOf(typeof(Delegate))
         ? Array.ConvertAll(delegShape.GetMethod("Invoke")!.GetParameters(), static parameter => parameter.ParameterType)

@@ -13,6 +13,7 @@ public abstract class CustomerProperty<T> : CustomerPropertyBase where T : class
     public sealed override void OnDeseriazlie(string text) => serialization = Serializable.ToObject<T>(text) ?? serialization;
 }
 
+// Only pieces from elsewhere have these settings.
 public sealed class Prefab37Property : CustomerProperty<MapSerializeData.Prefab37SerializeData>;
 
 public sealed class Prefab40Property : CustomerProperty<MapSerializeData.Prefab40SerializeData>;

@@ -8,6 +8,7 @@ public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
 {
     private GameObject? _eff;
 
+    /// <summary>The template of the effect.</summary>
     public GameObject? effectRecycle;
 
     /// <summary>Detaches a reused effect from its former parent. Only <see cref="followThis"/> makes the effect move with this object.</summary>

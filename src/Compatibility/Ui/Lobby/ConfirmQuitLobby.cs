@@ -12,6 +12,7 @@ public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
     /// <summary>Opens the dialog.</summary>
     public static void Quit() => ins?._child.Alive()?.SetActive(true);
 
+    /// <summary>Sends the id of the played map to the scripts, and returns to town.</summary>
     public void OnClickYes()
     {
         if (GameMgr.ins is { } match)

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The panel for choosing an icon and a name. Its buttons call the methods here, which pass the clicks on to the buttons in the properties.</summary>
+/// <summary>The panel for choosing an icon and a name. It passes clicks on its buttons to components of these buttons.</summary>
 public sealed class UIIconSelect : UILuaPanel
 {
     public Button? btn_changename { get; set; }

@@ -7,7 +7,7 @@ internal struct ScriptCallback
 {
     private LuaFunction? _function;
 
-    /// <summary>Replaces the last function; null for none.</summary>
+    /// <summary>Replaces the previous function; null for none.</summary>
     public void Set(LuaFunction? function)
     {
         if (!ReferenceEquals(_function, function))
