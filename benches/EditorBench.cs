@@ -5,6 +5,8 @@ using Client.Match;
 /// <summary>The speed of the map editor, mostly with the largest possible map.</summary>
 internal static class EditorBench
 {
+    private const int Ground = 14004;
+
     [Bench("map editor: open the largest map", 500, "ms", Runs = 5)]
     private static double OpenLargestMap() => MeasureInEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
 
@@ -14,7 +16,7 @@ internal static class EditorBench
         OpenLargest(host);
         (DevConfig.MapEditorMaxAllowGridMapObjectNumber, var limitBefore) = (1000, DevConfig.MapEditorMaxAllowGridMapObjectNumber);
         var tools = MapEditorInputMgr.ins;
-        tools.currentSelectId = 14004;
+        tools.currentSelectId = Ground;
         tools.Press(new Vector3(0, -5.5f, -10));
         var z = -10f;
         var frameTime = Measure.Milliseconds(60, () =>
@@ -29,10 +31,10 @@ internal static class EditorBench
     [Bench("map editor: undo a stroke of 300 cells", 100, "ms", Runs = 5)]
     private static double UndoStroke() => MeasureInEditor(static host =>
     {
-        EditorDoor.GoMapEditor(4, 0);
+        EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
         host.Step(3);
         var tools = MapEditorInputMgr.ins;
-        tools.currentSelectId = 14004;
+        tools.currentSelectId = Ground;
         tools.Press(new Vector3(0, 0.5f, 0.5f));
         for (var i = 1; i < 300; i++)
         {

@@ -32,13 +32,13 @@ internal static class FighterBench
         return Time.fixedDeltaTime * 1000 / Measure.Milliseconds(3000, () => Run(host, 1));
     }
 
-    private static PlayerRootScript[] CreateFighters(int fighters)
+    private static PlayerRootScript[] CreateFighters(int count)
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Systems").AddComponent<SystemRunner>();
         var floor = new GameObject("Floor") { layer = 13, transform = { position = new Vector3(0, -5, 0) } }.AddComponent<BoxCollider>();
         floor.size = new Vector3(20, 10, 400);
-        return [.. Enumerable.Range(0, fighters).Select(i =>
+        return [.. Enumerable.Range(0, count).Select(i =>
         {
             var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
             character.transform.position = new Vector3(0, 0.1f, i * 0.8f);

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 using EngineApi.Lua;
 
 /// <summary>
-/// Calls between scripts and host code, compared with those of NLua in the same run. Ours spend most of their time in Lua itself and in the runtime's
-/// transitions to native code: even a bare call of a script function through Lua's C API takes a seventh of the time that NLua's call takes.
+/// Calls between scripts and host code, compared with those of NLua in the same run. Ours can't get much faster: they spend most of their time in Lua
+/// itself and in the runtime's transitions to native code. Even a bare call through Lua's C API takes a seventh of the time that NLua's call takes.
 /// </summary>
 internal static partial class LuaBench
 {
@@ -32,7 +32,7 @@ internal static partial class LuaBench
         return lua;
     });
 
-    /// <summary>An object of the host that the scripts use.</summary>
+    /// <summary>An example of an object that scripts use: somebody who runs.</summary>
     public sealed class Runner
     {
         public float speed { get; set; } = 3;

@@ -33,7 +33,7 @@ internal static class Measure
     /// <summary>Managed bytes that one call allocates on this thread, as the mean of many.</summary>
     public static double Bytes(int times, Action action)
     {
-        // Garbage of earlier benchmarks is collected first: during the measurement it would add some kilobytes to a physics step.
+        // A collection during the measurement would add some kilobytes to a physics step, so the garbage of earlier benchmarks is collected first.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         action();

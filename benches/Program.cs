@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Reflection;
 using Client.App;
 
-// ./bench [NAME]: runs the benchmarks whose names contain NAME, and prints a line for each.
+// ./bench [NAME]: runs the benchmarks whose names contain NAME, and prints a line for each. Without a display it skips those that need a window.
 // Normal output is suppressed, since the measured code writes much. Errors are still shown.
 var output = Console.Out;
 Console.SetOut(TextWriter.Null);

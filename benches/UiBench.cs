@@ -39,11 +39,11 @@ internal static class UiBench
     private static double MeasureLayout(Func<int, string> textFor) => MeasureWithScreen((host, frame) =>
     {
         const int Times = 50;
-        var texts = new TextGenerator();
+        var generator = new TextGenerator();
         var settings = Object.FindObjectOfType<Text>()!.GetGenerationSettings(new Vector2(300, 200));
         string[] all = [.. Enumerable.Range(0, Times).Select(textFor)];
         var count = 0;
-        return Measure.Milliseconds(Times, () => texts.Populate(all[count++ % all.Length], settings));
+        return Measure.Milliseconds(Times, () => generator.Populate(all[count++ % all.Length], settings));
     });
 
     [Bench("UI layout: 500 elements from scratch", 3, "ms")]

@@ -23,7 +23,7 @@ internal static class WindowBench
     private static (double Hub, double Level, double Zoom) MeasureAll()
     {
         ServerAddress.SessionOverride = "none";
-        using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
+        using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, seed: 3);
         // At thirty frames a second, each frame includes one or two physics steps.
         Time.captureFramerate = 30;
         return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(12, onlyWatch: true)), MeasureZoom(window));
@@ -42,6 +42,7 @@ internal static class WindowBench
             map.objects.Add(new() { prefab = decor[i % decor.Length], layerIndex = 21, transform = transform });
         }
         MapObjectRoot.record_json = map.ToJson();
+        // Opens the editor with this map, as after test play.
         EditorDoor.Return();
         Measure.Milliseconds(30, () => window.RunFrame());
         EditorView.ins!.ShowEntireMap();

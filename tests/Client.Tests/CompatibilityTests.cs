@@ -53,7 +53,8 @@ public sealed partial class CompatibilityTests : GameTest
     {
         var compatibilityOnly = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
             Select(static type => GetPart(type));
-        Assert.Empty(FindNamedInContent().Intersect(compatibilityOnly).Select(static part => $"{part} is in src/Compatibility, but content uses it"));
+        Assert.Empty(FindNamedInContent().Intersect(compatibilityOnly)
+            .Select(static part => $"{part} is in src/Compatibility, but content or src/Desktop uses it"));
     }
 
     /// <summary>One type for each kind of lookup.</summary>

@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// <summary>A client of the gateway that can send anything.</summary>
 internal sealed class GatewayClient : IDisposable
 {
-    /// <summary>The address under which the gateway sees itself.</summary>
+    /// <summary>The route that the gateway assumes if none is reported: its own address.</summary>
     private const string GatewayAddress = "127.0.0.1";
 
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
@@ -23,7 +23,7 @@ internal sealed class GatewayClient : IDisposable
 
     public GatewayClient(IPEndPoint gateway)
     {
-        _socket = new FramedSocket(FramedSocket.Connect(gateway, Timeout).GetAwaiter().GetResult(), _frames, 4 << 20);
+        _socket = new FramedSocket(FramedSocket.Connect(gateway, Timeout).GetAwaiter().GetResult(), _frames, maxPendingBytes: 4 << 20);
         _socket.Received += (_, payload) =>
         {
             var package = RpcPackage.Parser.ParseFrom(payload.Span);
@@ -90,7 +90,7 @@ internal sealed class GatewayClient : IDisposable
         }
         catch (InvalidOperationException)
         {
-            // The connection was closed between two checks.
+            // The connection was closed meanwhile.
         }
         return null;
     }
@@ -111,7 +111,7 @@ internal sealed class GatewayClient : IDisposable
         return "";
     }
 
-    /// <summary>All messages that the gateway has sent by itself since the last call; after a response, none sent before it is missing.</summary>
+    /// <summary>All messages that the gateway has sent by itself since the last call. Once a response has arrived, so have those sent before it.</summary>
     public IEnumerable<(string Method, string Body)> TakePushedMessages()
     {
         while (_pushedMessages.TryTake(out var message))

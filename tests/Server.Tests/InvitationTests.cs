@@ -44,7 +44,7 @@ public sealed class InvitationTests : RoomTest
         ("a lost connection", static (who, _, _) => who.Disconnect()),
     ];
 
-    /// <summary>Further events, for random sequences.</summary>
+    /// <summary>Further events, for random sequences. Those listed twice happen twice as often.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Do)[] s_furtherEvents =
     [
         ("receives messages", static (who, _, _) => who.ReceiveMessages()),
@@ -303,6 +303,7 @@ public sealed class InvitationTests : RoomTest
                     case "gone":
                         _invitations.Remove(message.RootElement.GetProperty("uuid").GetInt64());
                         break;
+                    // The friend has refused. A "no" can also have other reasons.
                     case "no" when message.RootElement.TryGetProperty("why", out var reason) && reason.GetString() == "said":
                         _declinedBy.Add(message.RootElement.GetProperty("name").GetString()!);
                         break;

@@ -219,7 +219,7 @@ public sealed class MaliciousClientTests : RoomTest
             if (i > 0)
             {
                 Server.Rooms.StopExpecting(absent.Uuid);
-                // The other match that they wanted was cancelled.
+                // The server cancels another match that they wanted, which doesn't excuse them from this one.
                 Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
             player.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -290,7 +290,7 @@ public sealed class MaliciousClientTests : RoomTest
         Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(guest));
     }
 
-    /// <summary>The others start without them, but that doesn't count as an absence.</summary>
+    /// <summary>The others start without the player who has left, but that doesn't count as an absence.</summary>
     [Fact]
     public void LeavingWhileRaceLoadsIsNotAnAbsence()
     {
@@ -328,7 +328,7 @@ public sealed class MaliciousClientTests : RoomTest
         players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
         Assert.Equal(new RemotePlayerStatus(1, Status), players[1].ReceiveDatagram<RemotePlayerStatus>());
         Assert.Equal(new RemotePlayerStatus(1, Status), players[2].Receive<RemotePlayerStatus>());
-        // From now on no datagrams get through.
+        // Without new test datagrams, the server sends everything by TCP again.
         Clock.Advance(TimeSpan.FromSeconds(3));
         players[2].Send(new LocalPlayerStatus(Status));
         Assert.Equal(new RemotePlayerStatus(3, Status), players[1].Receive<RemotePlayerStatus>());

@@ -5,7 +5,10 @@ using Wire.Battle;
 
 namespace Server.Tests;
 
-/// <summary>Friends who change their minds, and those who want the same at the same moment.</summary>
+/// <summary>
+/// Friends who change their minds, and those who want the same at the same moment. On the server the names of Ann, Bob and Cid are 0, 1 and 2. In requests,
+/// "call" is a friend to invite, "with" the code of a party and "wish" the request's number. The reason "said" means that a friend has declined.
+/// </summary>
 public sealed class MatchRequestTests : RoomTest
 {
     private readonly List<GatewayClient> _clients = [];
@@ -36,7 +39,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal((GetRoom(first), "3", "8"), (GetRoom(second), GetRequestNumber(first), GetRequestNumber(second)));
     }
 
-    /// <summary>The match begins between the two requests.</summary>
+    /// <summary>The match begins between Ann's two requests.</summary>
     [Fact]
     public void RepeatedRequestKeepsMatch()
     {
@@ -175,7 +178,7 @@ public sealed class MatchRequestTests : RoomTest
         players[0].IsHung = true;
         AdvanceTime(8);
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", "{}"));
-        // The later of the two matches counts: its players were with her last.
+        // The later of the two matches comes first: its players were with her last.
         var later = Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
         StartMatch(later);
         // The game reports the lost connection before the server would notice it. Cid, who can still come back, gets no rewards yet.
@@ -219,7 +222,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.SendRequest("list", "{}"));
 
-        // Cid starts the match before Ann's game has restarted.
+        // Cid starts the match before Ann is back.
         players[0].Send(new StartLoading());
         AdvanceTime(7.1);
         players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -326,7 +329,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal("1", GetRequestNumber(Bob.Receive("alone")));
     }
 
-    /// <summary>After all connections were lost, Bob has played on his own computer, so Ann's room doesn't wait for him.</summary>
+    /// <summary>Since all connections were lost, Bob has played on his own computer, so the room doesn't wait for him.</summary>
     [Fact]
     public void RoomDoesntWaitForLocalPlayers()
     {
@@ -344,7 +347,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.True(back.HasReceived<LoadLevel>());
     }
 
-    /// <summary>Ann plays on her own computer, where nobody can join her.</summary>
+    /// <summary>Ann's request has failed, so the others meet without her.</summary>
     [Fact]
     public void InvitationsToLocalMatchesAreRefused()
     {
@@ -368,8 +371,8 @@ public sealed class MatchRequestTests : RoomTest
     }
 
     /// <summary>Players who are fighting have no time for the question.</summary>
-    /// <param name="looksAtResults">Between two matches there is no room to join.</param>
-    /// <param name="goesHome">The player who has agreed doesn't play again.</param>
+    /// <param name="looksAtResults">Whether the members let Cid in while they look at the results: between two matches there is no room to join.</param>
+    /// <param name="goesHome">Whether the only member who has agreed doesn't play again.</param>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]

@@ -76,7 +76,7 @@ public sealed class MatchTests : RoomTest
         player.Receive<BeginCountDown>();
     }
 
-    /// <summary>Even if they have played another mode in between.</summary>
+    /// <summary>Players don't get their last level of a mode again, even if they have played another mode in between.</summary>
     [Fact]
     public void MatchDoesntStartWithPlayersLastLevel()
     {
@@ -285,7 +285,7 @@ public sealed class MatchTests : RoomTest
         Assert.NotEqual(wantsBack, back.HasReceived<LoadLevel>());
     }
 
-    /// <summary>Otherwise a stranger could come in first, become the host and send the others away.</summary>
+    /// <summary>A stranger who came in first would become the host, and could send the others away.</summary>
     [Fact]
     public void RoomIsKeptForItsPlayersUntilTimeout()
     {
@@ -309,12 +309,12 @@ public sealed class MatchTests : RoomTest
         Assert.True(stranger.WaitForClose());
         Assert.Equal(SeatResult.Unavailable, Server.Rooms.RequestSeat(room.Vid, Stranger, out _));
 
-        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var seat));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var friendsTicket));
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out strangersTicket));
         (stranger, var back) = (Connect(Stranger), Connect(101));
         stranger.Join(strangersTicket!);
         Assert.False(stranger.HasReceived<JoinReply>());
-        back.Enter(seat!);
+        back.Enter(friendsTicket!);
         back.Receive<HostAssigned>();
         AdvanceTime(0.2);
         // The second friend's seat is still reserved.
@@ -768,11 +768,11 @@ public sealed class MatchTests : RoomTest
         host.Send(Next);
         Assert.Equal(15, Load(all).LevelIndex);
         AdvanceTime(4);
-        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 105, out var lateSeat));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 105, out var lateTicket));
         host.Send(Next);
         host.Sync();
         var late = Connect(105);
-        late.Join(lateSeat!);
+        late.Join(lateTicket!);
         late.Sync();
         AdvanceTime(0.6);
         host.Receive<RoundOver>();
@@ -786,9 +786,9 @@ public sealed class MatchTests : RoomTest
 
         ScriptedPlayer Guest(long uuid)
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var seat));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var ticket));
             var guest = Connect(uuid);
-            guest.Enter(seat!);
+            guest.Enter(ticket!);
             return guest;
         }
     }

@@ -100,7 +100,7 @@ public sealed class MatchmakerTests
         // Players who play again stay together.
         Add(1);
         Add(3);
-        _requests.SetDestination(4, null);
+        _requests.SetDestination(4, destination: null);
         AdvanceTime(5);
         Assert.Equal("1 3 in 30", _matches[^1]);
     }
@@ -144,19 +144,19 @@ public sealed class MatchmakerTests
         Add(2);
         AdvanceTime(12);
         Assert.Single(_matches);
-        // One player had left the match for a while.
-        _requests.SetDestination(1, null);
-        _requests.SetDestination(1, new("1"));
+        // Player 1 leaves the match and returns to it.
+        _requests.SetDestination(1, destination: null);
+        _requests.SetDestination(1, new(Vid: "1"));
         AdvanceTime(0);
         Assert.Single(_matches);
         Add(1);
         AdvanceTime(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);
 
-        _requests.SetDestination(1, null);
+        _requests.SetDestination(1, destination: null);
         Add(2);
         AdvanceTime(20);
-        _requests.SetDestination(3, null);
+        _requests.SetDestination(3, destination: null);
         AdvanceTime(0);
         Assert.Equal("2", _matches[^1]);
     }
@@ -199,7 +199,7 @@ public sealed class MatchmakerTests
         Add(1, "ours");
         Add(2, "ours");
         AdvanceTime(5);
-        _requests.SetDestination(1, null);
+        _requests.SetDestination(1, destination: null);
         Add(2);
         Assert.Equal([1], Assert.Single(_matchmaker.TakeWaitingChanges()).Gone);
         Assert.Empty(_matchmaker.TakeWaitingChanges());
@@ -248,7 +248,7 @@ public sealed class MatchmakerTests
         _offline.Add(1);
         Add(2);
         AdvanceTime(20);
-        _requests.SetDestination(2, null);
+        _requests.SetDestination(2, destination: null);
         Add(3);
         Add(2);
         AdvanceTime(6);

@@ -9,7 +9,7 @@ public sealed class PlayerTextsTests
     [InlineData("TURNIPS, ｔｕｒｎｉｐ!", "******S, ******!")]
     [InlineData("MrTurnip_turnip", "Mr******_******")]
     [InlineData("tUrnip, superturniphead, aSS", "******, super******head, ***")]
-    // A harmless word that contains a listed one.
+    // Short words are only masked where a word begins.
     [InlineData("A class of their own", "A class of their own")]
     [InlineData("ass! Son of  a son of a Gun", "***! Son of  a ************")]
     [InlineData("你這個壞蛋turnip", "你這個********")]

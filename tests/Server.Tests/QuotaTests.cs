@@ -333,7 +333,7 @@ public sealed class QuotaTests : IDisposable
             _clock.Advance(TimeSpan.FromMilliseconds(10));
         }
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        // The server may still be accepting the last of them, and each of them has a moment to send a request before another may replace it.
+        // The server may still be accepting the last idle connections, and each has a moment to send a request before another may replace it.
         var greeting = "";
         for (var tries = 0; greeting == "" && tries < 20; tries++)
         {

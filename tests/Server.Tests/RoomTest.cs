@@ -7,7 +7,7 @@ public abstract class RoomTest : IDisposable
 {
     protected static readonly ServerLevel[] Levels =
     [
-        new(1, PlacedWeapons: [new(7, 5)]), new(2), new(3), new(20, LevelKind.Race), new(21, LevelKind.Race),
+        new(1, PlacedWeapons: [new(ObjectId: 7, Weapon: 5)]), new(2), new(3), new(20, LevelKind.Race), new(21, LevelKind.Race),
         new(30, LevelKind.MachineBoss), new(40, LevelKind.Brawl), new(41, LevelKind.Duel), new(14, LevelKind.ForUserMaps),
         new(15, LevelKind.ForUserMaps),
     ];

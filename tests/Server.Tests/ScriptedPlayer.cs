@@ -22,7 +22,7 @@ public sealed class ScriptedPlayer : IDisposable
     private UdpHello? _datagramConfirmation;
 
     /// <param name="from">The player's address. All that begin with 127 belong to this computer.</param>
-    /// <param name="to">Servers may have several addresses.</param>
+    /// <param name="to">The server's address; it may have several.</param>
     public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
     {
         Uuid = uuid;
@@ -128,6 +128,7 @@ public sealed class ScriptedPlayer : IDisposable
     {
         SendDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
         _datagrams.ReceiveTimeout = token is null ? (int)Timeout.TotalMilliseconds : 50;
+        // The response carries the number to repeat in place of the round trip.
         var number = ReceiveDatagram<Ping>().LastRoundTrip;
         if (confirms)
         {
@@ -137,7 +138,7 @@ public sealed class ScriptedPlayer : IDisposable
     }
 
     /// <param name="from">A number in the message that is replaced by <paramref name="to"/>, to send invalid values.</param>
-    /// <param name="authenticator">Unknown to those who only forge the player's address.</param>
+    /// <param name="authenticator">Adds the token, which those who only forge the player's address don't know.</param>
     public void SendDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramAuthenticator? authenticator = null)
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));

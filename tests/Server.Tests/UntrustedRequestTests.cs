@@ -6,7 +6,7 @@ using Google.Protobuf;
 
 namespace Server.Tests;
 
-/// <summary>Requests that don't come from the game.</summary>
+/// <summary>Requests that don't come from the game, and ports that are already taken.</summary>
 public sealed class UntrustedRequestTests : IDisposable
 {
     private static readonly string[] s_methods =

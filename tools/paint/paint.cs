@@ -63,6 +63,7 @@ record Theme(int Id, string Name, string High, string Low, string Farthest, stri
 
 static class Painter
 {
+    // FlatMargin: at both ends of a row, the crest levels out over this width.
     const int Width = 1920, Height = 1080, RowWidth = 2304, RowHeight = 640, FlatMargin = 160;
 
     public static SKBitmap Sky(Theme theme)

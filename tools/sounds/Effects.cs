@@ -3,8 +3,8 @@ using static System.Math;
 namespace Sounds;
 
 /// <summary>
-/// The sounds of the game, by their file names. The speakers of laptops play nothing below 250 hertz, so punches, shots and steps need most of their
-/// strength above that.
+/// The sounds of the game, by their file names. The speakers of laptops play hardly anything below 250 hertz, so punches, shots and steps need most of
+/// their strength above that.
 /// </summary>
 internal static class Effects
 {
@@ -46,7 +46,7 @@ internal static class Effects
         ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).Swell(0.01, 0.3).
             Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
-        // Its pitch rises in the way in which that of "death" falls.
+        // For a fighter who is revived. Its pitch rises in the way in which that of "death" falls.
         ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400).
             Swell(0.04, 0.15)
             .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),

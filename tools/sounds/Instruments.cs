@@ -47,7 +47,7 @@ internal static class Instruments
         }).LowPass(3800).ApplyEnvelope(time => Math.Min(1, Math.Max(0, (seconds + 0.25 - time) / 0.12)));
     }
 
-    /// <summary>An electric piano: soft bells with a body.</summary>
+    /// <summary>An electric piano: like soft bells, but fuller.</summary>
     public static Sound ElectricPiano(double hertz, double seconds)
     {
         var length = seconds + 0.4;

@@ -36,7 +36,7 @@ internal static class Loudness
     {
         var window = rate * 2 / 5;
         var energy = new double[samples.Length + 1];
-        var (highShelf, highPass) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, lowest, 0.5003, null));
+        var (highShelf, highPass) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, lowest, 0.5003, gain: null));
         for (var i = 0; i < samples.Length; i++)
         {
             var sample = highPass.Pass(highShelf.Pass(samples[i]));

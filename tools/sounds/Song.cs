@@ -10,7 +10,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     private string[] _chords = [];
     private int _firstBar;
 
-    /// <summary>Adds a part: a chord for each bar (or two, joined by a comma), and the instruments that play in it. Its bars count from 0.</summary>
+    /// <summary>Adds a part: a chord for each bar (or two, joined by a comma), and the instruments that play in it. Each part counts its bars from 0.</summary>
     public Song Part(string chords, params Action<Song>[] players)
     {
         _firstBar += _chords.Length;

@@ -31,7 +31,7 @@ internal static class Songs
         static Action<Song> Whistle(string notes, double gain = 0.24) => song => song.Play(Instruments.Whistle, notes, gain, -0.2, 0.4);
         static Action<Song> Bell(string notes) => song => song.Play(Instruments.Bell, notes, 0.16, 0.4, 0.5);
         static void Strum(Song song) => song.Chords(Instruments.Guitar, "x-.xo-x-", 55, 0.65, -0.3);
-        static void Steps(Song song) => song
+        static void Rhythm(Song song) => song
             .Bass("1--.5-.1", 0.55)
             .Beat(Instruments.Kick, "x...x...", 0.68)
             .Beat(Instruments.Shaker, "oxoxoxox", 0.29, 0.35)
@@ -42,12 +42,12 @@ internal static class Songs
             .Beat(() => Instruments.Tom(150), ".......x", 0.45, 0.2, fromBar: 7);
 
         return new Song(112, 0.16)
-            .Part(Walk, Strum, Steps, Marimba(Theme), Bell("C6 . . . . . . . | . . . . . . . . | . . . . . . . . | . . . . D6 . G6 ."))
-            .Part(View, Strum, Steps, Claps, Fill, Marimba(Hill), Whistle("""
+            .Part(Walk, Strum, Rhythm, Marimba(Theme), Bell("C6 . . . . . . . | . . . . . . . . | . . . . . . . . | . . . . D6 . G6 ."))
+            .Part(View, Strum, Rhythm, Claps, Fill, Marimba(Hill), Whistle("""
                 A5 - - G5 - - F5 - | B5 - - A5 - - G5 - | G5 - - E5 - - B4 - | C6 - B5 - A5 - - -
                 """))
             // The whistle has the theme, and the marimba answers.
-            .Part(Walk, Strum, Steps, Claps, Whistle(Theme, 0.3), Marimba("""
+            .Part(Walk, Strum, Rhythm, Claps, Whistle(Theme, 0.3), Marimba("""
                 . . . . . . . .       | . . . . . . E5 G5     | . . . . . . . .       | . . . B4 D5 G5 . .
                 . . . . . . . .       | . . . . . . . .       | . . . . . . . .       | . . . E5 . G5 C6 .
                 """))
@@ -61,16 +61,16 @@ internal static class Songs
                 .Bass("1---5---", 0.5)
                 .Beat(Instruments.Shaker, "o.x.o.xo", 0.29, 0.35))
             // The theme a fourth higher, with a second voice below.
-            .Part("F Dm Bb C F Dm Bb,C F", Strum, Steps, Claps, Fill, Marimba(Theme, 0.42, up: 5), Whistle("""
+            .Part("F Dm Bb C F Dm Bb,C F", Strum, Rhythm, Claps, Fill, Marimba(Theme, 0.42, up: 5), Whistle("""
                 A4 - - - C5 - - -     | D5 - - - A4 - - -     | Bb4 - - - D5 - - -    | C5 - - - E5 - - -
                 A4 - - - C5 - - -     | D5 - - - F5 - - -     | D5 - - - E5 - - -     | F5 - - - - - . .
                 """, 0.2))
-            .Part(View, Strum, Steps, Claps, Marimba(Hill), Bell("""
+            .Part(View, Strum, Rhythm, Claps, Marimba(Hill), Bell("""
                 . . . . . . . .       | . . . . . . D6 .      | . . . . . . . .       | . . . . . . E6 .
                 . . . . . . . .       | . . . . . . G6 .      | . . . . . . . .       | . . . . D6 . G6 .
                 """))
             // Whistle and marimba alternate until the loop begins again.
-            .Part("Am F C G F Em Dm G", Strum, Steps, Fill, Whistle("""
+            .Part("Am F C G F Em Dm G", Strum, Rhythm, Fill, Whistle("""
                 E5 - A5 - C6 - B5 A5  | A5 - - - . . . .      | E5 - G5 - C6 - B5 C6  | B5 - - - . . . .
                 A5 - - - F5 - - -     | G5 - - - E5 - - -     | F5 - - - D5 - E5 F5   | G5 - - - - - . .
                 """), Marimba("""
@@ -250,7 +250,7 @@ internal static class Songs
         static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.29, 0.15, 0.35);
         static void Keys(Song song) => song.Chords(Instruments.ElectricPiano, "x--x--o-", 53, 0.15, -0.22, 0.2);
         static void Strum(Song song) => song.Chords(Instruments.Guitar, "....x..o", 60, 0.31, 0.35, 0.25);
-        static void Drums(Song song) => song
+        static void Rhythm(Song song) => song
             .Bass("1--.5.1.", 0.45)
             .Beat(Instruments.Kick, "x....x..", 0.45)
             .Beat(() => Instruments.WoodBlock(1400), "..x...x.", 0.24, 0.2, 0.3)
@@ -260,11 +260,11 @@ internal static class Songs
             .Beat(() => Instruments.Tom(130), ".....o.x", 0.3, 0.2, 0.2, fromBar: 7);
 
         return new Song(92, 0.28)
-            .Part(Sofa, Keys, Strum, Drums, Whistle(Theme), song => song
+            .Part(Sofa, Keys, Strum, Rhythm, Whistle(Theme), song => song
                 .Play(Instruments.Bell, ". . . . . . C6 E6", 0.13, 0.4, 0.6, fromBar: 7))
-            .Part(Window, Keys, Strum, Drums, Marimba(Rain))
+            .Part(Window, Keys, Strum, Rhythm, Marimba(Rain))
             // The marimba has the theme, and the whistle answers.
-            .Part(Sofa, Keys, Strum, Drums, Fill, Marimba(Theme), Whistle("""
+            .Part(Sofa, Keys, Strum, Rhythm, Fill, Marimba(Theme), Whistle("""
                 . . . . . . . .       | . . . . . . C5 D5     | F5 - - - . . . .      | . . . . . . Bb4 C5
                 E5 - - - . . . .      | . . . . . . . .       | . . . . . . . .       | . . G4 Bb4 C5 - . .
                 """))
@@ -278,9 +278,9 @@ internal static class Songs
                 .Bass("1---5-3-", 0.45)
                 .Beat(Instruments.Shaker, "..x...xo", 0.25, -0.3))
             // The theme a fourth higher, with a second voice.
-            .Part("Bbmaj7 Gm7 Cm7 F7 Dm7 Gm7 Cm7 F7", Keys, Strum, Drums, Whistle(Theme, 0.16, up: 5), song => song
+            .Part("Bbmaj7 Gm7 Cm7 F7 Dm7 Gm7 Cm7 F7", Keys, Strum, Rhythm, Whistle(Theme, 0.16, up: 5), song => song
                 .Arpeggio(Instruments.Marimba, "1.3.2.4.", 58, 0.2, 0.15, 0.35))
-            .Part(Window, Keys, Strum, Drums, Fill, Marimba(Rain), Whistle("""
+            .Part(Window, Keys, Strum, Rhythm, Fill, Marimba(Rain), Whistle("""
                 D5 - - - - - - -      | E5 - - - - - - -      | C5 - - - E5 - - -     | F5 - - - - - . .
                 D5 - - - - - - -      | E5 - - - C5 - - -     | A4 - - - C5 - - -     | Bb4 - - - - - . .
                 """, 0.1));

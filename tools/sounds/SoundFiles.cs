@@ -4,7 +4,7 @@ namespace Sounds;
 
 internal static class SoundFiles
 {
-    /// <summary>16 bits; one channel when both sides are the same.</summary>
+    /// <summary>16 bits; one channel when both sides are the same array.</summary>
     public static void WriteWav(string path, float[] left, float[] right)
     {
         var channels = ReferenceEquals(left, right) ? 1 : 2;

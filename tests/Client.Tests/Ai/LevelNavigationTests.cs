@@ -48,7 +48,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
         Assert.True(IsGround(snake.GetComponentInChildren<Rigidbody>()!.position.z, 0));
     }
 
-    /// <summary>At the height of the largest maps.</summary>
+    /// <summary>The map is as high as maps can be.</summary>
     [Theory]
     [InlineData(-110)]
     [InlineData(110)]

@@ -6,7 +6,7 @@ namespace Client.Tests.Community;
 
 public sealed class PageTests : GameTest
 {
-    /// <summary>Five pages with a width of 500; positions are fractions of the scroll range.</summary>
+    /// <summary>Five pages with a width of 500, so there is no page 9. Positions are fractions of the scroll range.</summary>
     [Theory]
     [InlineData(0, 0.01f, 0)]
     [InlineData(0, 0.1f, 1)]

@@ -25,7 +25,7 @@ public sealed class DevConfigTests : IDisposable
     public void RoomRaceRulesOverrideDefaults()
     {
         Assert.Equal((120f, 5), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
-        MatchSetup.Running = new MatchSetup().WithRules(new GamingParkourSettings(90, true, 1, true, 3));
+        MatchSetup.Running = new MatchSetup().WithRules(new GamingParkourSettings(90, EnableRevivePoint: true, ReviveTime: 1, RoomOpen: true, RoundNum: 3));
         Assert.Equal((90f, 3), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
     }
 

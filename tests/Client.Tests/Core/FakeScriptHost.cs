@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-/// <summary>Replaces the scripts while it exists, and records the events and function calls that they would get.</summary>
+/// <summary>Replaces the scripts while it exists. Records events, and calls of functions that return nothing.</summary>
 internal sealed class FakeScriptHost : IScriptHost, IDisposable
 {
     public FakeScriptHost() => IScriptHost.Live = this;

@@ -33,7 +33,7 @@ public sealed class OverlapResolverTests
     {
         List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
         var positions = OverlapResolver.FindAboveAndBelow(
-            new Rect(45, bodyTop, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, bodyTop - 15, 10, 15), taken, margin);
+            area: new Rect(45, bodyTop, 20, 10), new Rect(0, 0, 100, 100), body: new Rect(50, bodyTop - 15, 10, 15), taken, margin);
         Assert.Equal((above, below, 3), (positions.Above?.y, positions.Below?.y, taken.Count));
     }
 }

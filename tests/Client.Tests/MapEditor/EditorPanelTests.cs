@@ -42,10 +42,10 @@ public sealed class EditorPanelTests : GameTest
         Open(MapGameMode.Parkour);
         using var scripts = new FakeScriptHost();
         var tools = MapEditorInputMgr.ins;
-        foreach (var (component, z) in new[] { (Ground, 0.5f), (Crate, position) })
+        foreach (var (pieceId, z) in new[] { (Ground, 0.5f), (Crate, position) })
         {
             Assert.DoesNotContain($"ui.pop_msg({reason},True,True)", scripts.Calls);
-            tools.currentSelectId = component;
+            tools.currentSelectId = pieceId;
             tools.Press(new Vector3(0, 0.5f, z));
             tools.Release();
         }
@@ -359,7 +359,7 @@ public sealed class EditorPanelTests : GameTest
     private void Open(MapGameMode mode)
     {
         ResourcesMgr.EnsureLoaders();
-        EditorDoor.GoMapEditor(4, (int)mode);
+        EditorDoor.GoMapEditor(theme_id: 4, (int)mode);
         Game.Step(4);
     }
 

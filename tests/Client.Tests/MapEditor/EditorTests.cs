@@ -118,7 +118,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         Assert.Equal([14, 16, 8], Cells());
 
-        // From +z to -z, which is from left to right on the screen; with or without decoration.
+        // From left to right on the screen, which is from +z to -z. The hundreds only tell whether a cell has a decoration.
         static int[] Cells() =>
             [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
     }
@@ -165,7 +165,7 @@ public sealed class EditorTests : GameTest
     {
         Draw(Crate, (0, 0));
         Assert.False(Root.HasGroundForPlayers);
-        // The other start points are placed beside this one.
+        // Players without ground below their own start point begin beside this one.
         Draw(Crate, (Root.SpawnPoints.Last().transform.position.z, 0));
         Assert.True(Root.HasGroundForPlayers);
     }
@@ -346,11 +346,11 @@ public sealed class EditorTests : GameTest
         {
             var piece = Root.CreateObjectById(id, EditorLayerMgr.ins.GetCurLayerTransform())!;
             piece.transform.position = new Vector3(0, 2, 3);
-            var (shape, part) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
+            var (mapObject, part) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
             (string Where, Vector3 Position, bool ShouldSelect)[] clicks =
                 [("on", part.center, true), ("at the edge of", part.center + Vector3.up * (part.extents.y + 0.1f), true),
                     ("far from", part.center with { z = -40 }, false)];
-            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.ShouldSelect != Selects(piece, click.Position))
+            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(mapObject) && click.ShouldSelect != Selects(piece, click.Position))
                 .Select(click => $"{click.Where} {id}")];
             Root.DestroyObjectImmediate(piece);
             return wrong;

@@ -7,7 +7,7 @@ namespace Client.Tests.MapEditor;
 
 public sealed class MapThumbnailTests : GameTest
 {
-    /// <summary>Previews show the middle of a map or, if nothing is there, its start; never more than players see. Hills reach the lower edge.</summary>
+    /// <summary>Previews show the middle of a map or, if nothing is there, its start point; never more than players see. Hills reach the lower edge.</summary>
     [Theory]
     [InlineData(0, 0, 0, 0)]
     [InlineData(-70, 50, -70, 50)]

@@ -74,7 +74,7 @@ public sealed class LevelPieceTests : FighterTest
         Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }
 
-    /// <summary>Creators of maps don't place pieces to the millimetre.</summary>
+    /// <summary>Creators of maps don't place pieces to the millimeter.</summary>
     [Theory]
     [InlineData("seesaw", 0.25f)]
     [InlineData("deck", 0.45f)]

@@ -42,7 +42,7 @@ public sealed class SyncTests : LevelObjectTest
     [Fact]
     public void ObjectsDieOnceWhenOutOfHitPoints()
     {
-        var connection = Connect(true);
+        var connection = Connect(isHost: true);
         var obj = Create<TestObject>(addComponents: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
         var taker = obj.gameObject.AddComponent<DamageTaker>();
         var attacker = CreateCharacter(new Vector3(0, 50, 0)).Root;
@@ -59,7 +59,7 @@ public sealed class SyncTests : LevelObjectTest
     [Fact]
     public void GuestsFollowTheHostsPoses()
     {
-        Connect(false);
+        Connect(isHost: false);
         var obj = Create<TestObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         obj.SetLevelRunning(true);
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
@@ -87,7 +87,7 @@ public sealed class SyncTests : LevelObjectTest
     [Fact]
     public void FallenLampsLieAsOnTheHost()
     {
-        Connect(false);
+        Connect(isHost: false);
         var lamp = Template.Load("Map/Templates/MapObject/common/lamp.template").Instantiate().GetComponentInChildren<RayMapObject>()!;
         lamp.SetLevelRunning(true);
         lamp.SyncMapCustomCmd(1);
@@ -103,7 +103,7 @@ public sealed class SyncTests : LevelObjectTest
     [Fact]
     public void OnlyTheHostSimulatesLooseObjects()
     {
-        var connection = Connect(false);
+        var connection = Connect(isHost: false);
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         crate.SyncNewTransform(new Vector3(0, 3, 1), Vector3.up);
@@ -119,7 +119,7 @@ public sealed class SyncTests : LevelObjectTest
     [Fact]
     public void LateMessagesDoNotAffectTheNextLevel()
     {
-        Connect(false);
+        Connect(isHost: false);
         var registry = Create<MultiPlayerMgr>();
         MultiPlayerMgr.ClearWhenLoadScene();
         var obj = Create<TestObject>();
@@ -142,7 +142,7 @@ public sealed class SyncTests : LevelObjectTest
     {
         const int SpawnCount = 100;
         const int FailingNumber = 3;
-        var connection = Connect(true);
+        var connection = Connect(isHost: true);
         var registry = Create<MultiPlayerMgr>();
         var obj = Create<TestObject>();
         obj.SetId(7);

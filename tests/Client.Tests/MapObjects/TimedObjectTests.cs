@@ -40,7 +40,7 @@ public sealed class TimedObjectTests : LevelObjectTest
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var dropper = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
         level.AutoLoadSyncable(null);
-        // Clients that aren't the host only get the command.
+        // Clients that aren't the host only get the command. The dropper has no entry 7.
         Connect(false);
         dropper.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(1);
         dropper.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(7);
@@ -109,6 +109,7 @@ public sealed class TimedObjectTests : LevelObjectTest
         Game.Run(0.1f);
         Assert.True(obj.activeSelf && bomb == null);
         Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapObjectCommand>(), sent => sent.Id == dropper.id).Command);
+        // A new host starts the wheel after three seconds.
         Game.Run(3.9f);
         Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.GetRotation(0)), 1f);
     }

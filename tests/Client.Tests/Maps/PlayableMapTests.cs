@@ -88,6 +88,7 @@ public sealed class PlayableMapTests : GameTest
             {"TAG_FOR_MAP_JSON":true,"version":"1.0","theme":25,"layers":[{"layerIndex":21,"moveFactorX":0.5,"moveFactorY":0.5},{"layerIndex":50,"moveFactorX":0.5}],
             "objects":[{"prefab":"14004","layerIndex":21},{"prefab":"11015","layerIndex":7,"transform":{"position":{"x":3400}}},{"prefab":"11015","layerIndex":50,"transform":{"position":{"x":-2900}}}]}
             """;
+        // Opens the map in the editor, as after test play.
         MapObjectRoot.record_json = foreign;
         EditorDoor.Return();
         Game.Step(3);

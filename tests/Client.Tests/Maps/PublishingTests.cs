@@ -49,7 +49,7 @@ public sealed class PublishingTests : GameTest
         var server = new Server(id, result);
         IMapServer.Live = server;
         var answers = new List<(PublishResult, string?)>();
-        Publishing.Publish(json, "5", true, false, (answer, published) => answers.Add((answer, published)));
+        Publishing.Publish(json, "5", isForGallery: true, isOfficial: false, (answer, published) => answers.Add((answer, published)));
         Assert.Equal([(expected, expected == PublishResult.Done ? "7" : id == Refusal ? "full" : null)], answers);
         Assert.Equal(sent is null ? [] : [sent], server.Sent);
     }
@@ -63,7 +63,7 @@ public sealed class PublishingTests : GameTest
     {
         IMapServer.Live = new Server(answers);
         (PublishResult, string?)? answer = null;
-        Publishing.Publish(MapJson, "5", false, false, (result, report) => answer = (result, report));
+        Publishing.Publish(MapJson, "5", isForGallery: false, isOfficial: false, (result, report) => answer = (result, report));
         Assert.Null(answer);
         RunUntil(() =>
         {
@@ -96,7 +96,7 @@ public sealed class PublishingTests : GameTest
     [Fact]
     public void ExportWithoutPreviewLeavesEmptyFolder()
     {
-        Assert.Equal(("", ""), (MapExports.SaveMapToDir("7", "out", false), MapExports.ReadStringFromFile("out/7.jpg")));
+        Assert.Equal(("", ""), (MapExports.SaveMapToDir("7", "out", showWeapon: false), MapExports.ReadStringFromFile("out/7.jpg")));
         Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Application.persistentDataPath, "out")));
     }
 }

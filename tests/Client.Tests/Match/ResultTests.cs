@@ -65,7 +65,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal("1", Value("reported"));
     }
 
-    /// <summary>The last host has sent the final scores. With another snapshot the other clients would count the daily tasks again.</summary>
+    /// <summary>The previous host has sent the final scores. With another snapshot the other clients would count the daily tasks again.</summary>
     [Fact]
     public void NewHostDoesNotResendFinalScores()
     {

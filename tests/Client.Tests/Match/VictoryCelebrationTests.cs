@@ -64,7 +64,7 @@ public sealed class VictoryCelebrationTests : GameTest
         RunUntil(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
     }
 
-    /// <summary>The winner's announcement hides a kill notice until it is outdated. Notices about players who leave or join are shown afterwards.</summary>
+    /// <summary>The winner's announcement hides kill notices until they are outdated. Notices about players who leave or join are shown afterwards.</summary>
     [Fact]
     public void LastKillNoticeIsNotShownAfterCelebration()
     {
@@ -94,7 +94,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.False(Match.Banner.HasTextAtUsualPosition);
     }
 
-    /// <summary>The panel that introduces the players also shows the new one. A notice behind it would only flash up when the panel closes.</summary>
+    /// <summary>The panel that introduces the players also shows those who join. A notice behind it would only flash up when the panel closes.</summary>
     [Fact]
     public void JoinDuringIntroductionIsNotAnnounced()
     {
@@ -111,7 +111,7 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1));
         var winner = Match.characterAllList[0];
         Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
-        Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
+        Match.ChangeSceneLevel(new LoadMapInfo(2, number: 2));
         Assert.True(winner.IsCelebrating);
     }
 
@@ -203,7 +203,7 @@ public sealed class VictoryCelebrationTests : GameTest
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
         Match.KingOfNormalBattle(PlayerRootScript.self);
-        Match.Levels.Load(new LoadMapInfo(2, 0, 0, 2));
+        Match.Levels.Load(new LoadMapInfo(2, number: 2));
         RunUntil(static () => Match.Levels.Stage == LevelStage.Ready);
         Match.Levels.OnStartedElsewhere();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
@@ -256,7 +256,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         StartMatch(new(Level: 1));
         var connection = Connect(isHost: false);
-        Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
+        Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, newHealth: 0));
         Game.Run(0.5f);
         Assert.Single(connection.Sent.OfType<LoadLevelRequest>());
         var message = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
@@ -274,7 +274,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Connect(isHost);
         foreach (var fighter in Match.characterAllList)
         {
-            fighter.health.TakeDamageNet(0, 0);
+            fighter.health.TakeDamageNet(0, newHealth: 0);
             Game.Step(frames);
         }
         Game.Run(0.5f);
@@ -346,12 +346,12 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WinnerBelowLevelIsMovedBackForCelebration()
     {
         StartMatch(new(Level: 1));
-        Connect(false);
+        Connect(isHost: false);
         var king = Match.Players.GetBySeat(2)!;
         king.MoveHipTo(new Vector3(0, -10, 17));
         RunUntil(() => king.info.ground.point.y < -11);
         Assert.False(king.info.isNotAlive);
-        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, newHealth: 0));
         Game.Run(1.5f);
         AssertCelebrated(king);
     }

@@ -57,7 +57,7 @@ public sealed class BossLevelTests : GameTest
         StartMatch(Throne);
         var boss = Match.Players.GetBySeat(3)!;
         boss.SetFrozen(false);
-        // The others are still held at their start positions, which would be in the boss's way.
+        // The others are frozen at their start positions, in the boss's way.
         Match.characterAllList.ForEach(static fighter => fighter.MoveHipTo(new Vector3(0, 9, 0)));
         boss.MoveHipTo(new Vector3(0, 0, -right * BesideTheGround));
         ChangeToBossTicker.MakeBoss(boss);
@@ -114,7 +114,7 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>
     /// No black hole ends the fight in this level: when the time is up, the player with the hat wins. While people who are out wait, the time is cut to a
-    /// few seconds if only bots still fight, and to some more if one player is left against the boss. If only bots are out, the full time is played.
+    /// few seconds if only bots still fight, and to a little more if one player is left against the boss. If only bots are out, the full time is played.
     /// </summary>
     [Theory]
     [InlineData(true, false, 8)]
@@ -207,7 +207,7 @@ public sealed class BossLevelTests : GameTest
         Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));
     }
 
-    /// <summary>Some players' maps have no weapons. And bombs aren't thrown at a machine that is above teammates.</summary>
+    /// <summary>Some players' maps have no weapons. Bots throw bombs at the machine: if they shot them, the bombs would fall on teammates.</summary>
     [Theory]
     [InlineData(0, -1)]
     [InlineData(7, 3.4f)]

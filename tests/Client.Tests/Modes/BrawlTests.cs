@@ -25,7 +25,7 @@ public sealed class BrawlTests : GameTest
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
         // Otherwise the rival would repeat its last input.
         rival.playerOpt.input = default;
-        // Fighters who are revived beside the player would push them off the edge, and start slow motion again.
+        // A rival who is revived beside the player would push the player off the edge, and start slow motion again.
         self.SetFrozen(true);
         for (var hearts = 2; hearts >= 0; hearts--)
         {
@@ -37,7 +37,7 @@ public sealed class BrawlTests : GameTest
             // The slow motion after a death lengthens the wait.
             Game.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
-            // Start points beyond the map's own may be at an edge.
+            // Fighters respawn only at the map's own start points: those added beside them may be at an edge.
             Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.MapPointCount)
                 .Any(position => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(position)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Game.Run(1);
@@ -123,7 +123,7 @@ public sealed class BrawlTests : GameTest
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
-    /// <summary>This client loses its role as the host for a few seconds. The respawn from before no longer counts then.</summary>
+    /// <summary>Another client is the host for a few seconds and hasn't seen the respawn, so it has to happen again.</summary>
     [Fact]
     public void RespawnByIsolatedHostIsRepeated()
     {

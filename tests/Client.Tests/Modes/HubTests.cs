@@ -154,7 +154,7 @@ public sealed class HubTests : GameTest
         Game.input.Release(KeyCode.A);
     }
 
-    /// <summary>Players who go to the right push the dummy along.</summary>
+    /// <summary>Players on their way to the portal push the dummy along.</summary>
     [Fact]
     public void PlayerCloseBehindDummyEntersPortal()
     {
@@ -232,6 +232,7 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Game.Run(3);
+        // Above the sign: the player is fighting there.
         Click(3.5f);
         Click(2.4f);
         Click(2.4f);

@@ -95,7 +95,7 @@ public sealed class RaceTests : GameTest
     public void LaterFinisherIsNeverFirst()
     {
         var other = StartAsHost();
-        // The host has corrected the other runner's time by too little, so that the recorded time is later than the player's.
+        // The host has corrected the other runner's time by too little, so that it is recorded as later than the player's.
         Race.Standings.RecordArrival(other, Race.RoundSeconds + 0.1f);
         Finish(Self);
         Game.Run(0.2f);
@@ -305,11 +305,11 @@ public sealed class RaceTests : GameTest
     [Fact]
     public void BetterBotsAreFaster()
     {
-        const int Races = 3;
+        const int Races = 3, BeginnerKind = 2, MasterKind = 3;
         var lead = 0f;
         for (var race = 0; race < Races; race++)
         {
-            lead += GetFirstArrivalTime(2) - GetFirstArrivalTime(3);
+            lead += GetFirstArrivalTime(BeginnerKind) - GetFirstArrivalTime(MasterKind);
         }
         Assert.InRange(lead / Races, 2, 12);
 
@@ -322,7 +322,7 @@ public sealed class RaceTests : GameTest
         }
     }
 
-    /// <summary>The next level comes at once, without the slow motion at the end of the last one.</summary>
+    /// <summary>The app returns from the background, and loads the current level without the slow motion at the end of the last one.</summary>
     [Fact]
     public void ReturningToLaterLevelShowsNoCloseUpWithoutWinner()
     {

@@ -75,7 +75,7 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void RejoinedPlayerRecognizesTeammates()
     {
-        // A player of the second team.
+        // The local player's fighter is now number 3, in the second team.
         var account = GetFighter(1).info.luuid;
         GetFighter(1).SetHasControl(false);
         GetFighter(3).info.luuid = account;

@@ -110,7 +110,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Contains("gone", SendRequest("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", SendRequest("map", "map_info_public", $"uuid:{id},"));
-        // Other players may still need this state, since they are joining a match on it.
+        // The earlier document stays available: other players may be joining a match on it.
         Assert.Equal(before, Fetch($"{MapIds.GetStateId(long.Parse(id), before)}"));
 
         // Another server, or this one with older data, assigns the same id to another map.
@@ -123,7 +123,7 @@ public sealed class GalleryTests : OnlineTest
             Assert.Equal(before, Fetch(id));
             RpcClient.ins.Disconnect(true);
         }
-        // Without a server the last downloaded state is used, even if a proxy replies in the server's place.
+        // Without a server the last downloaded document is used, even if a proxy replies in the server's place.
         Assert.Equal(before, Fetch(id));
         using var proxy = new TcpListener(IPAddress.Loopback, 0);
         proxy.Start();
@@ -144,6 +144,7 @@ public sealed class GalleryTests : OnlineTest
         // Waits for the replies to the requests after the login.
         SendRequest("player", "ping", "{}");
         File.WriteAllText(LocalMaps.GetFile("17").Path, Islands);
+        // As if the server ran an older version.
         GuestKeys.IsServerEarlier = true;
         var id = PublishOwnMap(Islands);
         LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");

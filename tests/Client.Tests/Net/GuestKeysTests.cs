@@ -147,7 +147,7 @@ public sealed class GuestKeysTests : OnlineTest
             Assert.True(SpinWait.SpinUntil(() => search.Current is CustomYieldInstruction { keepWaiting: false }, 10_000));
         }
         ServerAddress.OnConnecting();
-        GuestKeys.Answer("", databaseId);
+        GuestKeys.Answer(challenge: "", databaseId);
         return GuestKeys.GetOrCreate()?.Private;
     }
 }

@@ -160,6 +160,7 @@ public sealed class MapListTests : OnlineTest
         Press("Publish");
         Wait(static () =>
         {
+            // The map's number in the gallery; nil until it is published.
             LuaMgr.ins.Eval("number = Published.As('17')");
             return LuaMgr.ins.luaState!.Get<string>("number") is not null;
         });

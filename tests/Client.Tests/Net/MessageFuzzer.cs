@@ -5,7 +5,7 @@ using Wire.Battle;
 
 namespace Client.Tests.Net;
 
-/// <summary>Creates battle messages of all types, well-formed, but with values that no honest client sends.</summary>
+/// <summary>Creates well-formed battle messages of all types, with random and partly invalid values.</summary>
 internal sealed class MessageFuzzer(int seed)
 {
     private static readonly Type[] s_messageTypes =

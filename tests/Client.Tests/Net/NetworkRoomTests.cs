@@ -401,7 +401,7 @@ public sealed class NetworkRoomTests : GameTest
         ChangeToBossTicker.MakeBoss(Fighter(1));
         Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.MinDeadlyDamage);
         Fighter(4).health.TakeDamage(null, 30);
-        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(holder: fighter));
         var snapshot = await GetSnapshotForLatecomer(room);
         // A bot may also have hit before it was stopped.
         var expected = GetState();
@@ -432,7 +432,7 @@ public sealed class NetworkRoomTests : GameTest
         var reservation = new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [BouldersLevel, 1] };
         var room = _server.Rooms.Reserve(reservation)!;
         StartMatchAsHost(room);
-        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(holder: fighter));
         Snakes.Spawn(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
         GameMgr.ins!.BlackHoles.SpawnWithinSeconds(0);
@@ -521,7 +521,7 @@ public sealed class NetworkRoomTests : GameTest
             {
                 Step();
             }
-            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
+            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(holder: fighter));
             _other = null;
             other.Dispose();
             WaitFor(() => IBattleConnection.Live.IsHost);
@@ -537,7 +537,7 @@ public sealed class NetworkRoomTests : GameTest
         }
     }
 
-    /// <summary><c>TeamMatchTests</c> checks the same points on the host's own client.</summary>
+    /// <summary><c>TeamMatchTests</c> checks the same scores on the host's own client.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -87,7 +87,7 @@ public sealed class RoomTests : OnlineTest
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
     [InlineData("Lesson.Begin()", "MapPreview")]
-    // Cancels the search itself.
+    // No other activity: the player cancels the search.
     [InlineData("Wish.cancel()", "GameLogin")]
     public void OtherActivityCancelsMatchmaking(string script, string scene)
     {
@@ -141,6 +141,7 @@ public sealed class RoomTests : OnlineTest
         Game.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
+        // `call` invites the player.
         friend.SendRequest("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
         Wait(static () => IsDialogOpen, 1 / 60f);
         LuaMgr.ins!.Eval($$"""

@@ -15,7 +15,7 @@ public sealed class ControlsTests : FighterTest
         RunSeconds(1);
     }
 
-    /// <summary>A falling player presses the jump key some physics steps before landing.</summary>
+    /// <summary>A falling player presses the jump key or pushes the stick up, some physics steps before landing. A first fall shows when that is.</summary>
     [Theory]
     [InlineData(5, 0, true)]
     [InlineData(5, 1, true)]

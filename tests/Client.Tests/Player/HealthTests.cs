@@ -169,7 +169,7 @@ public sealed class HealthTests : TwoFightersTest
         Array.ForEach([KeyCode.J, KeyCode.Space], Game.input.Release);
         RunSeconds(1);
         Me.health.Revive();
-        Me.Jumped += static () => Assert.Fail("It jumps.");
+        Me.Jumped += static () => Assert.Fail("The fighter jumps after its revival.");
         RunSeconds(0.5f);
         Assert.False(Me.aggress.GetAggressStatus());
     }

@@ -203,7 +203,7 @@ public sealed class OverheadTests : FighterTest
             nameHeights = now;
         }
 
-        // At the edge of the screen there is only room below.
+        // At the upper edge of the screen, the name only has room below the head.
         for (var jumps = 0; jumps < 3; jumps++)
         {
             Jump(8.5f);

@@ -71,7 +71,7 @@ public sealed class SkinTests : FighterTest
         }
     }
 
-    /// <summary>The head rotates 50 times a second, but there may be more frames than that.</summary>
+    /// <summary>Physics turns the head only 50 times a second, but there may be more frames than that.</summary>
     [Fact]
     public void FacesTurnSmoothly()
     {
@@ -88,7 +88,7 @@ public sealed class SkinTests : FighterTest
         Assert.InRange(swing, 1, 6);
     }
 
-    /// <summary>Bodies move 50 times a second.</summary>
+    /// <summary>Physics moves bodies only 50 times a second, whatever the frame rate.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(144)]

@@ -160,7 +160,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>Fighters are visible from the fingertips to the feet, with ground around. Only in maps wider than any view are the farthest left out.</summary>
+    /// <summary>Fighters are visible from fingertips to feet, with a margin. Only in maps wider than any view may the farthest be outside it.</summary>
     [Theory]
     [InlineData(Ordinary, 0, new float[] { -19, 2, 19 }, 3)]
     [InlineData(Wide, 23, new float[] { -29, -29, -29 }, 3)]
@@ -482,7 +482,7 @@ public sealed class BattleCameraTests : GameTest
         MatchSetup.Next = new(Level: level, Bots: bots);
         Game.Load("GameLobby");
         RunUntil(() => Match.GameHasStartForMap);
-        // Only the fighters that the test moves do so, and no black hole appears if all stand still.
+        // Only the test moves fighters, and no black hole appears while all stand still.
         DevConfig.GameMgrBlackHoleGenerateEnabled = false;
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot =>
             (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));

@@ -46,7 +46,7 @@ public sealed class MusicTests : IDisposable
     public void MusicContinuesUntilNextMusicIsDecoded()
     {
         using var canDecode = new ManualResetEventSlim();
-        var nextMusic = new AudioClip("arrives", new Lazy<short[]>(() =>
+        var nextMusic = new AudioClip("next", new Lazy<short[]>(() =>
         {
             canDecode.Wait();
             return new short[44100];

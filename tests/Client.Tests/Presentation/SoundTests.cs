@@ -35,7 +35,7 @@ public sealed class SoundTests : IDisposable
         .Select(static sound => (sound.Name, Lost: Loudness.Measure(sound.Samples, sound.Rate) - Loudness.Measure(sound.Samples, sound.Rate, lowest: 250)))
         .Where(static sound => sound.Lost > 7).ToArray());
 
-    /// <summary>A template, a script or the game's code names it.</summary>
+    /// <summary>The content or the game's code refers to each sound.</summary>
     [Fact]
     public void EverySoundIsUsed()
     {

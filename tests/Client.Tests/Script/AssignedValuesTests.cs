@@ -10,11 +10,11 @@ namespace Client.Tests.Script;
 /// <summary>Checks that scripts can read back the values that they assign, both in the hub and during a match.</summary>
 public sealed class AssignedValuesTests : GameTest
 {
-    /// <summary>Lua expressions for a value that differs from the one that is there now, <c>there</c>.</summary>
+    /// <summary>Lua expressions for a value that differs from the <c>current</c> one.</summary>
     private static readonly Dictionary<Type, string> s_differentValues = new()
     {
-        [typeof(bool)] = "not there", [typeof(string)] = "'stored'", [typeof(long)] = "there == 7 and 8 or 7",
-        [typeof(int)] = "there == 7 and 8 or 7", [typeof(byte)] = "there == 7 and 8 or 7", [typeof(short)] = "there == 7 and 8 or 7", [typeof(float)] = "there == 7 and 8 or 7",
+        [typeof(bool)] = "not current", [typeof(string)] = "'stored'", [typeof(long)] = "current == 7 and 8 or 7",
+        [typeof(int)] = "current == 7 and 8 or 7", [typeof(byte)] = "current == 7 and 8 or 7", [typeof(short)] = "current == 7 and 8 or 7", [typeof(float)] = "current == 7 and 8 or 7",
     };
 
     [Theory]
@@ -29,11 +29,11 @@ public sealed class AssignedValuesTests : GameTest
         LuaMgr.ins!.Eval("""
             wrong = ''
             function store(name, place, key, other)
-              local there = place[key]
-              local value = other(there)
+              local current = place[key]
+              local value = other(current)
               place[key] = value
               if place[key] ~= value then wrong = wrong .. name .. '.' .. key .. ' ' end
-              place[key] = there
+              place[key] = current
             end
             """);
         foreach (var type in ScriptBinder.Types.TypesWithTable.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
@@ -45,7 +45,7 @@ public sealed class AssignedValuesTests : GameTest
             local function same(name, value, stored)
               if value ~= stored then wrong = wrong .. name .. ' ' end
             end
-            local Data, Bridge, Own = CS.StaticData, CS.LuaCodeBridge, CS.PreferencesExt
+            local Data, Bridge, Preferences = CS.StaticData, CS.LuaCodeBridge, CS.PreferencesExt
             for seat = 2, 5 do
               Data.SetAIData(seat, seat, 1, 'name', 'character', 1, 9, 5, 'achieve', 3, true, '[7]', seat + 10)
               local bot = Data.GetAIData(seat)
@@ -57,10 +57,10 @@ public sealed class AssignedValuesTests : GameTest
             for _, is_on in ipairs { true, false } do
               Bridge.SettingsChatVoice(is_on)
               Bridge.SettingsFacial(is_on)
-              Own.SetBool('kept', is_on)
+              Preferences.SetBool('kept', is_on)
               same('SettingsChatVoice', is_on, Bridge.SettingsGetChatVoice())
               same('SettingsFacial', is_on, Bridge.SettingsGetFacial())
-              same('SetBool', is_on, Own.GetBool('kept'))
+              same('SetBool', is_on, Preferences.GetBool('kept'))
             end
             for i, name in ipairs { 'Low', 'Normal', 'Ultimate' } do
               Bridge['SetSettingsQualityLevel' .. name]()
@@ -86,7 +86,7 @@ public sealed class AssignedValuesTests : GameTest
             if (kind is not null && s_differentValues.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
                 Find(member.Name, where == BindingFlags.Static) is not null)
             {
-                LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(there) return {other} end)");
+                LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(current) return {other} end)");
             }
         }
     }

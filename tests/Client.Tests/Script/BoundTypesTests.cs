@@ -60,8 +60,8 @@ public sealed class BoundTypesTests : GameTest
         var unusable = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
                       from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
-                      from crossing in GetExchangedTypes(types.Resolve(type), member)
-                      from part in GetElementTypes(crossing)
+                      from exchanged in GetExchangedTypes(types.Resolve(type), member)
+                      from part in GetElementTypes(exchanged)
                       where !CanBeUsed(part)
                       group $"{type.Name}.{member.Name}" by part into places
                       select $"{places.Key} of {places.First()}";

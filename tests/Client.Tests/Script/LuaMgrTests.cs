@@ -76,7 +76,7 @@ public sealed class LuaMgrTests : GameTest
         Assert.Equal(5.0, got);
     }
 
-    /// <summary>Foreign scripts receive events only through CALL_GLOBAL_EVENT and through their event table.</summary>
+    /// <summary>Foreign scripts receive events only through CALL_GLOBAL_EVENT or their event table.</summary>
     [Fact]
     public void EventsReachGlobalFunctionOrEventTable()
     {

@@ -322,7 +322,7 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.Run(1);
         LuaMgr.ins!.Eval("""
-            function Rooms.accept(call) heard = heard .. call.name end
+            function Rooms.accept(invitation) heard = heard .. invitation.name end
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
         LuaMgr.ins.Eval(below);

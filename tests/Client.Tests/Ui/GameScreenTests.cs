@@ -131,8 +131,7 @@ public sealed class GameScreenTests : ScreenTest
     public void LoadingScreenShowsWhileStepsRun()
     {
         Run("""
-            seen, left = {}, 2
-            local function bar() return Loading_panel end
+            left = 2
             Loading.Step('one', function() end)
             Loading.Step('two', function() left = left - 1 return left > 0 end, true)
             Loading.Step('three', function() end)

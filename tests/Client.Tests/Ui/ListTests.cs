@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Lists that only contain the visible rows. The view is 200 x 100, and the rows have a height of 20 to 50.</summary>
+/// <summary>Most of these lists only contain the visible rows. Those of <see cref="CreateList"/> are 200 x 100, with rows 20 to 50 high.</summary>
 public sealed class ListTests : GameTest
 {
     private const int EntryCount = 10_000;

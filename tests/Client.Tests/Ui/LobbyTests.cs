@@ -19,7 +19,7 @@ public sealed class LobbyTests : ScreenTest
         var row = new GameObject("Row").transform;
         var buttons = Enumerable.Range(2, 3).Select(number =>
         {
-            var button = new GameObject($"Key{number}", typeof(Image));
+            var button = new GameObject($"Button{number}", typeof(Image));
             button.SetActive(false);
             button.transform.SetParent(row);
             button.AddComponent<btn_IconSetting>().selectIcon = number;

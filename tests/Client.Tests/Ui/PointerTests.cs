@@ -9,7 +9,7 @@ public sealed class PointerTests : ScreenTest
 
     private T CreateControl<T>() where T : Component
     {
-        var control = new GameObject("Key", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI };
+        var control = new GameObject("Control", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI };
         control.transform.SetParent(Screens.transform, false);
         ((RectTransform)control.transform).sizeDelta = new Vector2(200, 200);
         control.AddComponent<Image>();

@@ -22,7 +22,7 @@ public sealed class TapAreaTests : ScreenTest
 
         _events.Clear();
         WritePanel("P");
-        // Other panels close the pop-ups when they open, but not this one: AreaClick.IgnorePanels.
+        // Unlike other panels, this one doesn't close the pop-ups when it opens: AreaClick.IgnorePanels.
         Screens.ShowOrCreatePanel("UIPanelCommonDetail", 0);
         Assert.Empty(_events);
         Screens.ShowOrCreatePanel("P", 0);

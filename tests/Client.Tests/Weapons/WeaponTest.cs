@@ -14,7 +14,7 @@ public abstract class WeaponTest : FighterTest
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
     }
 
-    /// <param name="seat">Counted from 0; the local player has the first.</param>
+    /// <param name="seat">0 for the local player.</param>
     protected PlayerRootScript CreatePlayer(Vector3 position, int seat = 0, int weaponId = 0)
     {
         var fighter = CreateFighter(position);

@@ -214,7 +214,8 @@ public sealed class AudioTests : IDisposable
         // Never disposed, since the sound thread may use them once more after the test.
         var (deviceLost, deviceReopened) = (new ManualResetEventSlim(), new ManualResetEventSlim());
         var (opened, usedFallback) = (0, false);
-        using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new FailingOutput(deviceLost, ++opened == 2 ? deviceReopened : null), OpenFallback))
+        using (new SoundDevice(new Mixer(), retryInterval: TimeSpan.Zero,
+            _ => new FailingOutput(deviceLost, ++opened == 2 ? deviceReopened : null), OpenFallback))
         {
             deviceLost.Set();
             Assert.True(deviceReopened.Wait(TimeSpan.FromSeconds(30)));
@@ -232,7 +233,7 @@ public sealed class AudioTests : IDisposable
     public void RepeatedGapsIncreaseLatency()
     {
         var outputs = new BlockingCollection<SlowOutput>();
-        using (new SoundDevice(new Mixer(), TimeSpan.FromHours(1), latency =>
+        using (new SoundDevice(new Mixer(), retryInterval: TimeSpan.FromHours(1), latency =>
         {
             var output = new SlowOutput(latency);
             outputs.Add(output);

@@ -50,7 +50,7 @@ public sealed class FrameCacheTests : IDisposable
         { "color", static shape => shape.color = Color.red },
         { "material's value", static shape => shape.material.SetFloat("speed", 2) },
         { "pixels", static shape => ((Texture2D)shape.material.mainTexture!).Apply() },
-        { "end", static shape => Object.DestroyImmediate(shape.gameObject) },
+        { "removal", static shape => Object.DestroyImmediate(shape.gameObject) },
     };
 
     [Theory]

@@ -298,7 +298,7 @@ public sealed class BinderTests : IDisposable
         }
     }
 
-    /// <summary>Calls by plug-ins that the engine's members or the list of its types might not fit.</summary>
+    /// <summary>Valid and invalid calls that depend on the overloads of the engine's members and on the list of its types.</summary>
     [Theory]
     [InlineData("GameObject('a').name, GameObject('a', UI.Slider):GetComponent('Slider').name, tostring(Component())", "a a nil")]
     [InlineData("tostring(GameObject('a', UI.Slider):GetComponent(UI.Slider).handleRect)", "nil")]

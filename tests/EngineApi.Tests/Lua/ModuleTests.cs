@@ -78,7 +78,7 @@ public sealed class ModuleTests : IDisposable
         LuaProtobuf.Add(Google.Protobuf.Reflection.FileDescriptorSet.Descriptor.File);
         _lua.Run("""
             local pb = require 'pb'
-            -- 1 optional, 3 repeated; 3 int64, 9 text, 11 message, 17 sint32
+            -- Labels: 1 optional, 3 repeated. Types: 3 int64, 9 text, 11 message, 17 sint32
             pb.load(pb.encode('google.protobuf.FileDescriptorSet', { file = { { name = 'game.proto', package = 'game', syntax = 'proto3', message_type = {
               { name = 'Item', field = { { name = 'title', number = 1, label = 1, type = 9 }, { name = 'count', number = 2, label = 1, type = 3 } } },
               { name = 'Bag', field = {

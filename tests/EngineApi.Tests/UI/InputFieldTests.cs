@@ -73,7 +73,7 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("worl你好 ", field.text);
         Assert.Equal(field.text, changes[^1]);
 
-        // Return ends the editing without pressing anything else, and begins it again.
+        // Return only ends the editing. Pressed again, it begins the editing again.
         _screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(["worl你好 "], _endEditTexts);
         Assert.Null(InputField.focused);
@@ -382,7 +382,7 @@ public sealed class InputFieldTests : IDisposable
         _screen.Step(2);
         Type(" two");
         Assert.Equal("one two", field.text);
-        // The text wasn't finished, and Escape restores the one from before the editing.
+        // The interruption hasn't ended the editing, so Escape still restores the text from before it.
         Assert.Empty(_endEditTexts);
         _screen.PressAndRelease(KeyCode.Escape);
         Assert.Equal([""], _endEditTexts);

@@ -118,7 +118,7 @@ public class LayoutTests
         var target = screen.Rect("Thing");
 
         Assert.Equal(64, LayoutUtility.GetPreferredWidth(target));
-        Assert.Equal(7, LayoutUtility.GetMinSize(target, -1));
+        Assert.Equal(7, LayoutUtility.GetMinSize(target, axis: -1));
         Assert.Equal(-5, LayoutUtility.GetLayoutProperty(target, _ => -1, -5, out var source));
         Assert.Null(source);
     }

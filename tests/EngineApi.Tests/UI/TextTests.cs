@@ -59,15 +59,15 @@ public sealed class TextTests : IDisposable
     [InlineData("<i>x<color=#00FF0080>y</color></i>", "xy", 1, 0x00FF00)]
     [InlineData("<b><i>wrong</b></i>", "wrong</b>", 0, 0xFFFFFF)]
     [InlineData("<wide>open</wide>", "<wide>open</wide>", 0, 0xFFFFFF)]
-    // The color is that of the visible character with the index "letter".
-    public void TagsStyleEnclosedText(string text, string shown, int letter, int color)
+    // The color is that of the visible character at letterIndex.
+    public void TagsStyleEnclosedText(string text, string shown, int letterIndex, int color)
     {
         label.text = text;
         _screen.Step();
         var placed = label.cachedTextGenerator.placedGlyphs;
 
         Assert.Equal(shown.Select(letter => label.font!.GetShapedGlyph(letter)), placed.ToArray().Select(item => item.shapedGlyph));
-        Assert.Equal(color, placed[letter].color.r << 16 | placed[letter].color.g << 8 | placed[letter].color.b);
+        Assert.Equal(color, placed[letterIndex].color.r << 16 | placed[letterIndex].color.g << 8 | placed[letterIndex].color.b);
 
         label.supportRichText = false;
         _screen.Step();
