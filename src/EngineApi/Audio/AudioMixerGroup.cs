@@ -10,7 +10,7 @@ public sealed class AudioMixerGroup
     public float volume { get; set; } = 1;
 
     /// <summary>Whether its sounds keep their loudness while all others are turned down, since too many play at once.</summary>
-    public bool keepsLoudness { get; set; }
+    public bool ignoresLoudnessLimit { get; set; }
 
     /// <summary>The group of this name, created when it is first requested.</summary>
     public static AudioMixerGroup GetOrCreate(string name) => Engine.current.Get<AudioModule>().GetOrCreateGroup(name);

@@ -253,7 +253,7 @@ public sealed class AudioSource : Behaviour
 
     private void StartVoice(Voice voice, AudioClip clip, double from, long at, float scale, Vector3? position = null)
     {
-        voice.Begin(clip, from, at, outputAudioMixerGroup is { keepsLoudness: true });
+        voice.Begin(clip, from, at, outputAudioMixerGroup is { ignoresLoudnessLimit: true });
         voice.step = GetStep(clip);
         (voice.scale, voice.worldPosition) = (scale, position);
         UpdateVoice(voice);

@@ -12,7 +12,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>
     /// The nanoseconds that scripts may take at once without the reserve. Scripts that were stopped get them again, so that their next call can succeed.
     /// </summary>
-    private const long TimeSlice = 30_000_000;
+    private const long MaxCredit = 30_000_000;
 
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
@@ -30,18 +30,18 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private const long CheckIntervalBytes = 8 << 20;
 
     /// <summary>From this stop on, stopped scripts get no new credit: the host may have many calls for them in one frame.</summary>
-    private const int MaxStops = 5;
+    private const int FirstStopWithoutCredit = 5;
 
     private readonly long _startupLimit = Nanoseconds(rules.StartupTimeLimit);
     private readonly List<(WeakReference Item, long Bytes)> _tracked = [];
     private int _sweepThreshold = 256;
-    private long _credit = TimeSlice;
+    private long _credit = MaxCredit;
     private long _reserve = Nanoseconds(rules.StartupTimeLimit);
     private long _startedAt = Stopwatch.GetTimestamp();
     private long _sliceStart;
     private long _sliceEnd = Stopwatch.GetTimestamp();
     private long _uncheckedBytes;
-    private int _remainingStops = MaxStops;
+    private int _stopsUntilNoCredit = FirstStopWithoutCredit;
 
     /// <summary>The bytes that this thread had allocated when they were last counted.</summary>
     private long _threadAllocated = GC.GetAllocatedBytesForCurrentThread();
@@ -58,7 +58,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     public long BeginTimeSlice()
     {
         var passed = Nanoseconds(Stopwatch.GetElapsedTime(_sliceEnd));
-        _credit = Math.Min(TimeSlice, _credit + (long)(passed * rules.TimeShare));
+        _credit = Math.Min(MaxCredit, _credit + (long)(passed * rules.TimeShare));
         var maxReserve = Stopwatch.GetElapsedTime(_startedAt) < rules.StartupTimeLimit * StartupFactor ? _startupLimit : _startupLimit / LaterReserveDivisor;
         _reserve = Math.Min(maxReserve, _reserve + (long)(passed * ReserveGrowth));
         _sliceStart = ThreadClock.now;
@@ -72,7 +72,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         _sliceEnd = Stopwatch.GetTimestamp();
         _credit -= ThreadClock.now - _sliceStart;
         _reserve = Math.Max(0, _reserve + Math.Min(0, _credit));
-        _credit = Math.Max(wasStopped && --_remainingStops > 0 ? TimeSlice : 0, _credit);
+        _credit = Math.Max(wasStopped && --_stopsUntilNoCredit > 0 ? MaxCredit : 0, _credit);
     }
 
     /// <summary>Registers an object that the scripts may keep and fill. While it lives, the given bytes count, or else its current size.</summary>

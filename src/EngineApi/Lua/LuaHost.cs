@@ -102,8 +102,8 @@ internal static unsafe class LuaHost
         return 0;
     }
 
-    private static IList GetList(LuaState lua, string errorMessage) =>
-        lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{errorMessage} {LuaString.Read(lua, 2)}");
+    private static IList GetList(LuaState lua, string messageStart) =>
+        lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{messageStart} {LuaString.Read(lua, 2)}");
 
     /// <summary>(value, format) returns it as a string; the format is optional.</summary>
     private static int FormatText(LuaState lua, int count)

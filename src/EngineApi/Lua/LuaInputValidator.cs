@@ -43,7 +43,7 @@ internal sealed class LuaInputValidator
     /// </summary>
     public void ValidateValue(object? root)
     {
-        var (entries, text) = (0, 0L);
+        var (entries, textLength) = (0, 0L);
         if (root is IDictionary or IList<object?>)
         {
             Visit(root, 1);
@@ -51,8 +51,8 @@ internal sealed class LuaInputValidator
 
         void Visit(object? value, int depth)
         {
-            text += (value as string)?.Length ?? 0;
-            if (++entries > MaxEntries || text > MaxTotalTextLength || depth > MaxDepth)
+            textLength += (value as string)?.Length ?? 0;
+            if (++entries > MaxEntries || textLength > MaxTotalTextLength || depth > MaxDepth)
             {
                 throw new LuaException("table too large");
             }

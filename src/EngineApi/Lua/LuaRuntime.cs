@@ -42,7 +42,7 @@ internal sealed class LuaRuntime
     }
 
     /// <summary>The function that compiles source code in the sandbox, within its time limit; 0 without a sandbox.</summary>
-    public int Compiler { get; private set; }
+    public int SandboxLoader { get; private set; }
 
     /// <summary>The function that calls another one with the values of a table.</summary>
     public int CallWithTable { get; }
@@ -58,7 +58,7 @@ internal sealed class LuaRuntime
         using var modules = _lua.NewTable();
         modules.Set("cjson", json);
         using var sandbox = RunScript<LuaTable>("confine", _safety, libraries, types, modules)!;
-        Compiler = StoreReference(sandbox, "load");
+        SandboxLoader = StoreReference(sandbox, "load");
     }
 
     public void PushGetter() => _lua.PushReference(_getter);

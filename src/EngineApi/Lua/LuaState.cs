@@ -515,7 +515,7 @@ public sealed unsafe class LuaState : IDisposable
         // Some editors put a byte order mark at the beginning.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
         Validator?.ValidateText(text.Length);
-        if (Runtime is { Compiler: not 0 })
+        if (Runtime is { SandboxLoader: not 0 })
         {
             LoadInSandbox(text, name);
             return;
@@ -532,7 +532,7 @@ public sealed unsafe class LuaState : IDisposable
     private void LoadInSandbox(ReadOnlySpan<byte> text, string name)
     {
         var top = Begin();
-        PushReference(Runtime.Compiler);
+        PushReference(Runtime.SandboxLoader);
         LuaString.PushBytes(this, text);
         LuaString.Push(this, "@" + name);
         ExecuteCall(top, 2, 2);

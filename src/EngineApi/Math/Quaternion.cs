@@ -39,13 +39,13 @@ public struct Quaternion : IEquatable<Quaternion>
             var differenceSqr = differenceSin * differenceSin + differenceCos * differenceCos;
 
             var pitch = MathF.Atan2(2 * (w * x - y * z), MathF.Sqrt(sumSqr * differenceSqr));
-            var sum = MathF.Atan2(sumSin, sumCos);
-            var difference = MathF.Atan2(differenceSin, differenceCos);
+            var halfSum = MathF.Atan2(sumSin, sumCos);
+            var halfDifference = MathF.Atan2(differenceSin, differenceCos);
 
             // Straight up or down, only one of the two is determined: assign the whole rotation to y.
-            if (sumSqr < 1e-12f * differenceSqr) sum = difference;
-            else if (differenceSqr < 1e-12f * sumSqr) difference = sum;
-            return new(ToPositiveDegrees(pitch), ToPositiveDegrees(sum + difference), ToPositiveDegrees(sum - difference));
+            if (sumSqr < 1e-12f * differenceSqr) halfSum = halfDifference;
+            else if (differenceSqr < 1e-12f * sumSqr) halfDifference = halfSum;
+            return new(ToPositiveDegrees(pitch), ToPositiveDegrees(halfSum + halfDifference), ToPositiveDegrees(halfSum - halfDifference));
         }
         set => this = Euler(value);
     }

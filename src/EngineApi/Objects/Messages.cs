@@ -55,7 +55,7 @@ internal static class Messages
     public static bool Has(ScriptBehaviour target, MethodName methodName) => Find(target, methodName) is not null;
 
     private static object? Invoke(MethodName name, MessageMethod method, object target, object? value) =>
-        name.callerSandbox is { } sandbox ? InvokeFor(sandbox, method, target, value) : method.Invoke(target, value);
+        name.scriptSandbox is { } sandbox ? InvokeFor(sandbox, method, target, value) : method.Invoke(target, value);
 
     private static object? InvokeFor(ScriptSandbox sandbox, MessageMethod method, object target, object? value) =>
         sandbox.Run(() => method.Invoke(target, value));

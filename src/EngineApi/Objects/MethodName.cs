@@ -8,17 +8,17 @@ namespace EngineApi;
 /// </summary>
 public readonly record struct MethodName(string text)
 {
-    internal ScriptSandbox? callerSandbox { get; private init; }
+    internal ScriptSandbox? scriptSandbox { get; private init; }
 
     public static implicit operator MethodName(string text) => new(text);
 
     /// <summary>For names that scripts pass.</summary>
-    internal static MethodName FromScript(string text) => new(text) { callerSandbox = Object.scriptContext.sandbox };
+    internal static MethodName FromScript(string text) => new(text) { scriptSandbox = Object.scriptContext.sandbox };
 
-    internal bool MayCall(Object receiver, MethodInfo method) => callerSandbox?.MayCall(receiver, method) != false;
+    internal bool MayCall(Object receiver, MethodInfo method) => scriptSandbox?.MayCall(receiver, method) != false;
 
     /// <summary>Makes the call on behalf of the script that passed the name.</summary>
-    internal object? RunAsCaller(Func<object?> call) => callerSandbox is null ? call() : callerSandbox.Run(call);
+    internal object? RunInSandbox(Func<object?> call) => scriptSandbox is null ? call() : scriptSandbox.Run(call);
 
     public override string ToString() => text;
 }

@@ -180,10 +180,10 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>Where it is drawn in this frame, for what must stay aligned with it on the screen. Game rules use <see cref="position"/>.</summary>
-    public Vector3 drawnPosition => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Position;
+    public Vector3 drawnPosition => Engine.current.interpolation.GetDrawnPose(this, Engine.current.clock.blend).Position;
 
     /// <summary>The rotation with which it is drawn in this frame.</summary>
-    public Quaternion drawnRotation => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Rotation;
+    public Quaternion drawnRotation => Engine.current.interpolation.GetDrawnPose(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
     /// The object relative to which this one is placed in each frame, if any. While that object is drawn between two physics steps, this one keeps its
@@ -428,7 +428,7 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>Sets the pose without any notifications: for another pose while a frame is drawn, and the actual one after it.</summary>
-    internal void SetDrawnPose(Vector3 position, Quaternion rotation)
+    internal void SetPoseSilently(Vector3 position, Quaternion rotation)
     {
         _localPosition = position;
         _localRotation = rotation;

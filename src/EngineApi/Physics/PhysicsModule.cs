@@ -149,7 +149,7 @@ public sealed class PhysicsModule : EngineModule
     {
         foreach (var body in _bodies)
         {
-            body.ResetIfUnstable();
+            body.UndoInvalidMovement();
         }
     }
 

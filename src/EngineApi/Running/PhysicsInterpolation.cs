@@ -90,20 +90,20 @@ internal sealed class PhysicsInterpolation
             track.actualPosition = track.target.localPosition;
             track.actualRotation = track.target.localRotation;
             var (position, rotation) = track.Interpolate(amount);
-            track.target.SetDrawnPose(position, rotation);
+            track.target.SetPoseSilently(position, rotation);
         }
         foreach (ref var follower in followers)
         {
             if (follower.isMoved)
             {
                 var drawnPosition = follower.leader.position + follower.offset;
-                follower.target.SetDrawnPose(follower.target.parent?.InverseTransformPoint(drawnPosition) ?? drawnPosition, follower.target.localRotation);
+                follower.target.SetPoseSilently(follower.target.parent?.InverseTransformPoint(drawnPosition) ?? drawnPosition, follower.target.localRotation);
             }
         }
     }
 
     /// <summary>The position and rotation with which an object will be drawn.</summary>
-    public (Vector3 Position, Quaternion Rotation) PredictPose(Transform target, float amount)
+    public (Vector3 Position, Quaternion Rotation) GetDrawnPose(Transform target, float amount)
     {
         var (drawnPosition, drawnRotation) = (Vector3.zero, Quaternion.identity);
         for (var at = target; at is not null; at = at.parent)
@@ -120,12 +120,12 @@ internal sealed class PhysicsInterpolation
         {
             if (follower.isMoved)
             {
-                follower.target.SetDrawnPose(follower.actualPosition, follower.target.localRotation);
+                follower.target.SetPoseSilently(follower.actualPosition, follower.target.localRotation);
             }
         }
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
         {
-            track.target.SetDrawnPose(track.actualPosition, track.actualRotation);
+            track.target.SetPoseSilently(track.actualPosition, track.actualRotation);
         }
     }
 

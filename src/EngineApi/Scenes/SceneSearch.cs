@@ -5,21 +5,21 @@ internal static class SceneSearch
 {
     public static IEnumerable<Object> OfType(Type type, bool includeInactive)
     {
-        foreach (var member in GetAllObjects(includeInactive))
+        foreach (var obj in GetAllObjects(includeInactive))
         {
             if (type == typeof(GameObject) || type == typeof(Object))
             {
-                yield return member;
+                yield return obj;
             }
             if (type == typeof(GameObject))
             {
                 continue;
             }
-            for (var i = 0; i < member.components.Count; i++)
+            for (var i = 0; i < obj.components.Count; i++)
             {
-                if (type.IsInstanceOfType(member.components[i]))
+                if (type.IsInstanceOfType(obj.components[i]))
                 {
-                    yield return member.components[i];
+                    yield return obj.components[i];
                 }
             }
         }
@@ -29,7 +29,7 @@ internal static class SceneSearch
     public static IEnumerable<Object> ForScripts(Type type, bool includeInactive) =>
         OfType(type, includeInactive).Where(static found => IsVisibleToCaller(found as GameObject ?? ((Component)found).gameObject));
 
-    public static IEnumerable<GameObject> ByTag(string tag) => GetAllObjects(false).Where(member => member.tag == tag && IsVisibleToCaller(member));
+    public static IEnumerable<GameObject> ByTag(string tag) => GetAllObjects(false).Where(obj => obj.tag == tag && IsVisibleToCaller(obj));
 
     /// <summary>Finds an active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
     public static GameObject? ByName(string? name)
@@ -39,13 +39,13 @@ internal static class SceneSearch
         {
             return null;
         }
-        foreach (var member in GetAllObjects(false))
+        foreach (var obj in GetAllObjects(false))
         {
-            if (member.name != parts[0] || name![0] == '/' && member.transform.parent is not null)
+            if (obj.name != parts[0] || name![0] == '/' && obj.transform.parent is not null)
             {
                 continue;
             }
-            var found = parts.Length == 1 ? member : member.transform.Find(parts[1])?.gameObject;
+            var found = parts.Length == 1 ? obj : obj.transform.Find(parts[1])?.gameObject;
             if (found is not null && found.activeInHierarchy && IsVisibleToCaller(found))
             {
                 return found;
@@ -55,7 +55,7 @@ internal static class SceneSearch
     }
 
     /// <summary>The game's own code doesn't find objects of plug-ins by name or tag, since plug-ins could use the game's names and tags.</summary>
-    private static bool IsVisibleToCaller(GameObject member) => Object.scriptContext.sandbox?.CanSee(member) ?? !ScriptSandbox.IsCreatedByPlugin(member);
+    private static bool IsVisibleToCaller(GameObject obj) => Object.scriptContext.sandbox?.CanSee(obj) ?? !ScriptSandbox.IsCreatedByPlugin(obj);
 
     private static IEnumerable<GameObject> GetAllObjects(bool includeInactive)
     {
@@ -68,8 +68,8 @@ internal static class SceneSearch
             }
             while (pending.TryPop(out var next))
             {
-                var member = next.gameObject;
-                if (member == null || !includeInactive && !member.activeInHierarchy)
+                var obj = next.gameObject;
+                if (obj == null || !includeInactive && !obj.activeInHierarchy)
                 {
                     continue;
                 }
@@ -77,7 +77,7 @@ internal static class SceneSearch
                 {
                     pending.Push(next.GetChild(i));
                 }
-                yield return member;
+                yield return obj;
             }
         }
     }

@@ -76,7 +76,7 @@ internal sealed class TaskRunner
             Debug.LogError($"{owner.GetType().Name} has no method {methodName} to invoke.");
             return;
         }
-        if (methodName.callerSandbox is { } sandbox && _calls.Count(call => call.MethodName.callerSandbox == sandbox) >= MaxSandboxCalls)
+        if (methodName.scriptSandbox is { } sandbox && _calls.Count(call => call.MethodName.scriptSandbox == sandbox) >= MaxSandboxCalls)
         {
             throw new InvalidOperationException("too many timed calls");
         }

@@ -161,7 +161,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
             _deferred.Add((line, () => member.Set(target, ReadValue(line, member.type, value))));
             return;
         }
-        if (member.isReadable && member.type.IsValueType && line.children.Count > 0 && IsRecord(member.type))
+        if (member.isReadable && member.type.IsValueType && line.children.Count > 0 && IsSerializable(member.type))
         {
             // Fills in a copy and sets that, so that members that aren't mentioned keep their values.
             var copy = member.Get(target)!;
@@ -205,7 +205,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         {
             return value.Length == 0 ? null : FindTemplate(line, value);
         }
-        if (type.IsClass && IsRecord(type))
+        if (type.IsClass && IsSerializable(type))
         {
             var record = Activator.CreateInstance(type)!;
             Fill(record, line);
@@ -217,7 +217,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     private GameObject FindTemplate(TextTree line, string file) =>
         rules is null ? Template.Load(file).prototype : rules.FindTemplate(file) ?? throw new ForbiddenInTemplateException(line.line, file);
 
-    private static bool IsRecord(Type type) => type.IsDefined(typeof(SerializableAttribute), false);
+    private static bool IsSerializable(Type type) => type.IsDefined(typeof(SerializableAttribute), false);
 
     private object? Resolve(string reference, Type type)
     {

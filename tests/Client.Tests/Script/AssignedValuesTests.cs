@@ -36,7 +36,7 @@ public sealed class AssignedValuesTests : GameTest
               place[key] = current
             end
             """);
-        foreach (var type in ScriptBinder.Types.TypesWithTable.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
+        foreach (var type in ScriptBinder.Types.TypesWithLuaTable.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
         {
             AssignAndCheck(type, $"(CS.{type.Name} or {type.Name})", BindingFlags.Static);
         }

@@ -56,7 +56,7 @@ public sealed class BoundTypesTests : GameTest
     public void MemberTypesAreBoundToo(bool byPlugIns)
     {
         var types = byPlugIns ? LuaManager.Types : ScriptBinder.Types;
-        var listed = types.TypesWithTable.Distinct().ToList();
+        var listed = types.TypesWithLuaTable.Distinct().ToList();
         var unusable = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
                       from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)

@@ -12,7 +12,7 @@ public sealed class AudioTests : IDisposable
 
     public AudioTests()
     {
-        AudioMixerGroup.GetOrCreate("steady").keepsLoudness = true;
+        AudioMixerGroup.GetOrCreate("steady").ignoresLoudnessLimit = true;
         _host.engine.Get<AudioModule>().mixer.sampleReceiver = samples =>
         {
             for (var i = 0; i < samples.Length; i += 2)

@@ -81,7 +81,7 @@ public sealed class CameraTests : IDisposable
         tiles.Mark(view.GetScreenRect(box, depth));
         tiles.Mark(new Rect(1e6f, -1e6f, 10, 2e6f));
         var rows = new List<Rect>();
-        for (var next = 0; tiles.TryFindRow(ref next, out var row);)
+        for (var next = 0; tiles.TryFindStrip(ref next, out var row);)
         {
             rows.Add(new Rect(row.X, row.Y, row.Width, MarkedTiles.TileSize));
         }

@@ -66,7 +66,7 @@ internal static class LuaManager
             CrashMarker = PluginCrashHistory.Marker,
         });
         // Also hides the canvas around the plug-in's root, since the plug-in may have left objects there.
-        EventSystem.isBlocked = touched => !IsPanelOpen && (lua.HasCreated(touched)
+        EventSystem.isHidden = touched => !IsPanelOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
     }
@@ -80,7 +80,7 @@ internal static class LuaManager
         scriptHost = null;
         using var work = PluginCrashHistory.MarkRiskyWork();
         NimbraTween.KillAll(false);
-        EventSystem.isBlocked = null;
+        EventSystem.isHidden = null;
         IsPanelOpen = false;
         foreach (var created in GetObjectsCreatedBy(lua))
         {

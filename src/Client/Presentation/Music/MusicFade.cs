@@ -39,7 +39,7 @@ internal sealed class MusicFade : ScriptBehaviour
     {
         _ownSource = gameObject.AddComponent<AudioSource>();
         _ownSource.playOnAwake = false;
-        AudioGroups.Music.keepsLoudness = true;
+        AudioGroups.Music.ignoresLoudnessLimit = true;
     }
 
     /// <summary>In LateUpdate, since a new scene may continue with the same track.</summary>

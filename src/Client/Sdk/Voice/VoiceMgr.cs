@@ -74,7 +74,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     {
         IsRecording = true;
         IGameSound.Live?.PauseAudio();
-        var recording = Microphone.Record(MessageSeconds);
+        var recording = VoiceRecorder.Record(MessageSeconds);
         yield return new WaitUntil(() => recording.IsCompleted);
         IGameSound.Live?.ResumeAudio();
         if (recording.Result is { } sound)
@@ -100,7 +100,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         yield return message;
         if (message.isOk)
         {
-            var decoding = Microphone.Decode(message.bytes);
+            var decoding = VoiceRecorder.Decode(message.bytes);
             yield return new WaitUntil(() => decoding.IsCompleted);
             if (decoding.Result is { } clip)
             {

@@ -9,9 +9,9 @@ public abstract class Tween : YieldInstruction
 {
     private double _time;
     private float _delay;
-    private int _loops = 1;
+    private int _loopCount = 1;
     private bool _yoyo;
-    private int _cycle;
+    private int _loopIndex;
     private Ease _ease;
     private AnimationCurve? _curve;
     private bool _started;
@@ -50,7 +50,7 @@ public abstract class Tween : YieldInstruction
     internal bool isInSequence { get; set; }
 
     /// <summary>From the start of the delay to the end of the last loop.</summary>
-    internal float fullDuration => _delay + (_loops < 0 ? float.PositiveInfinity : duration * _loops);
+    internal float fullDuration => _delay + (_loopCount < 0 ? float.PositiveInfinity : duration * _loopCount);
 
     public static ValueTween<float> To(Func<float> getter, Action<float> setter, float end, float duration) =>
         new(getter, setter, end, duration, Mathf.LerpUnclamped);
@@ -129,9 +129,9 @@ public abstract class Tween : YieldInstruction
         }
         if (complete && !HasLostTarget)
         {
-            if (_loops < 0)
+            if (_loopCount < 0)
             {
-                _loops = _cycle + 1;
+                _loopCount = _loopIndex + 1;
             }
             GoTo(fullDuration);
         }
@@ -162,7 +162,7 @@ public abstract class Tween : YieldInstruction
     /// <summary>Sets the number of loops, -1 for endless; with yoyo every second one runs backwards.</summary>
     public Tween SetLoops(int count, bool yoyo = false)
     {
-        _loops = count < 0 ? -1 : Math.Max(1, count);
+        _loopCount = count < 0 ? -1 : Math.Max(1, count);
         _yoyo = yoyo;
         return this;
     }
@@ -241,16 +241,16 @@ public abstract class Tween : YieldInstruction
             _onStart?.Invoke();
         }
         var length = duration;
-        var loops = length > 0 ? Math.Max(0, time / length) : 1;
-        var complete = _loops > 0 && loops >= _loops || length <= 0;
-        var cycle = complete ? Math.Max(1, _loops) - 1 : (int)loops;
-        for (; _cycle < cycle; _cycle++)
+        var passedLoops = length > 0 ? Math.Max(0, time / length) : 1;
+        var complete = _loopCount > 0 && passedLoops >= _loopCount || length <= 0;
+        var loopIndex = complete ? Math.Max(1, _loopCount) - 1 : (int)passedLoops;
+        for (; _loopIndex < loopIndex; _loopIndex++)
         {
-            FinishLoop(!IsBackwards(_cycle), !_yoyo);
+            FinishLoop(!IsBackwards(_loopIndex), !_yoyo);
         }
-        _cycle = cycle;
-        var progress = complete ? 1 : (float)(loops - cycle);
-        progress = IsBackwards(cycle) ? 1 - progress : progress;
+        _loopIndex = loopIndex;
+        var progress = complete ? 1 : (float)(passedLoops - loopIndex);
+        progress = IsBackwards(loopIndex) ? 1 - progress : progress;
         Apply(_curve?.Evaluate(progress) ?? Easing.Evaluate(_ease, progress));
         _onUpdate?.Invoke();
         if (complete && !_completed)
@@ -278,5 +278,5 @@ public abstract class Tween : YieldInstruction
     {
     }
 
-    private bool IsBackwards(int cycle) => _yoyo && cycle % 2 == 1;
+    private bool IsBackwards(int loopIndex) => _yoyo && loopIndex % 2 == 1;
 }

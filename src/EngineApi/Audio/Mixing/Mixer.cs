@@ -47,9 +47,9 @@ internal sealed class Mixer
         {
             var chunk = output[..Math.Min(output.Length, ChunkFrames * 2)];
             AddNewVoices();
-            Mix(chunk, keepingLoudness: false);
+            Mix(chunk, ignoringLoudnessLimit: false);
             LimitLoudness(chunk);
-            Mix(chunk, keepingLoudness: true);
+            Mix(chunk, ignoringLoudnessLimit: true);
             LimitPeaks(chunk);
             sampleReceiver?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
@@ -80,12 +80,12 @@ internal sealed class Mixer
         }
     }
 
-    /// <param name="keepingLoudness">Whether to mix the voices that keep their loudness, or all others.</param>
-    private void Mix(Span<float> chunk, bool keepingLoudness)
+    /// <param name="ignoringLoudnessLimit">Whether to mix the voices that keep their loudness, or all others.</param>
+    private void Mix(Span<float> chunk, bool ignoringLoudnessLimit)
     {
         for (var i = _voices.Count - 1; i >= 0; i--)
         {
-            if (_voices[i].keepsLoudness == keepingLoudness && !_voices[i].Mix(_clock, chunk))
+            if (_voices[i].ignoresLoudnessLimit == ignoringLoudnessLimit && !_voices[i].Mix(_clock, chunk))
             {
                 RemoveVoice(i);
             }

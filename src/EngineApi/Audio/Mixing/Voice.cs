@@ -37,7 +37,7 @@ internal sealed class Voice
     public bool isLooping { get; set; }
 
     /// <summary>Whether it keeps its loudness when many sounds play at once.</summary>
-    public bool keepsLoudness { get; private set; }
+    public bool ignoresLoudnessLimit { get; private set; }
 
     /// <summary>In hertz; anything above the audible range disables the filter.</summary>
     public float cutoff { get; set; } = float.PositiveInfinity;
@@ -65,11 +65,11 @@ internal sealed class Voice
 
     public bool isFinished => Volatile.Read(ref _isFinished);
 
-    public void Begin(AudioClip clip, double position, long startAt, bool keepsLoudness)
+    public void Begin(AudioClip clip, double position, long startAt, bool ignoresLoudnessLimit)
     {
         this.clip = clip;
         this.startAt = startAt;
-        this.keepsLoudness = keepsLoudness;
+        this.ignoresLoudnessLimit = ignoresLoudnessLimit;
         _position = Math.Clamp(position, 0, clip.samples);
         _endAt = long.MaxValue;
         _seekTo = -1;

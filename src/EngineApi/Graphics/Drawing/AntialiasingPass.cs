@@ -78,7 +78,7 @@ internal sealed class AntialiasingPass : IDisposable
         _program.Set("pixel", new Vector4(1f / Screen.width, 1f / Screen.height, 0, 0));
         gl.BindVertexArray(emptyVertexArray);
         gl.Enable(EnableCap.ScissorTest);
-        for (var next = 0; tiles.TryFindRow(ref next, out var row);)
+        for (var next = 0; tiles.TryFindStrip(ref next, out var row);)
         {
             gl.Scissor(row.X, row.Y, (uint)row.Width, MarkedTiles.TileSize);
             gl.DrawArrays(GLEnum.Triangles, 0, 3);
@@ -126,7 +126,7 @@ internal sealed class AntialiasingPass : IDisposable
         }
         _result.Create(Screen.width, Screen.height, 1);
         _result.CopyTo(window);
-        for (var next = 0; _copiedTiles.TryFindRow(ref next, out var row);)
+        for (var next = 0; _copiedTiles.TryFindStrip(ref next, out var row);)
         {
             _source.CopyTo(window, row.X, row.Y, row.Width, MarkedTiles.TileSize);
         }

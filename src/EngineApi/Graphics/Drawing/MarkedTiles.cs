@@ -69,7 +69,7 @@ internal sealed class MarkedTiles
     }
 
     /// <summary>Finds the next adjacent marked tiles in a row, in pixels. Starts at <paramref name="next"/>, which it sets to the tile after them.</summary>
-    public bool TryFindRow(ref int next, out (int X, int Y, int Width) row)
+    public bool TryFindStrip(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;
         var start = next >= _marked.Length ? -1 : _marked.AsSpan(next).IndexOf(true);

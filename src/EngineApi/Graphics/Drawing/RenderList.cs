@@ -29,7 +29,7 @@ internal sealed class RenderList
             if (view.IsVisible(renderer.gameObject.layer, renderer.bounds, out var depth))
             {
                 var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.DefaultQueue;
-                (renderer.isLoose ? loose : solids).Add(new RenderItem(renderer, null, depth.Near, depth.Far,
+                (renderer.usesDrawList ? loose : solids).Add(new RenderItem(renderer, null, depth.Near, depth.Far,
                     renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.slot));
             }
         }

@@ -120,7 +120,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         }
     }
 
-    internal override bool isLoose => look < ParticleLook.Ball;
+    internal override bool usesDrawList => look < ParticleLook.Ball;
 
     /// <summary>Starts from the beginning, or continues after a pause; with children, so do the systems of all objects below this one.</summary>
     public void Play(bool withChildren = true)

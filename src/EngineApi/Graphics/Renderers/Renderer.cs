@@ -97,5 +97,5 @@ public abstract class Renderer : Behaviour
     internal virtual void Draw(DrawList list, in CameraView view) { }
 
     /// <summary>Whether <see cref="Draw"/> draws it, and not <see cref="AddSolid"/>.</summary>
-    internal virtual bool isLoose => true;
+    internal virtual bool usesDrawList => true;
 }

@@ -18,7 +18,7 @@ public abstract class SolidRenderer : Renderer
     /// <summary>From 0 to 1: how much it shines by itself, for hazards and hits.</summary>
     public float glow { get; set; }
 
-    internal override bool isLoose => false;
+    internal override bool usesDrawList => false;
 
     private protected SolidInstance CreateInstance(in Matrix4x4 matrix) => new()
     {

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// </summary>
 internal static class GlyphAtlas
 {
-    private const int MaxPages = 1;
+    private const int MaxKeptPages = 1;
 
     private static readonly Dictionary<Key, Glyph> s_glyphs = [];
     private static readonly List<GlyphPage> s_pages = [];
@@ -63,7 +63,7 @@ internal static class GlyphAtlas
     /// <summary>Empties the cache if it has outgrown one texture. Called between two frames, so that no frame loses glyphs while it is drawn.</summary>
     public static void FreeSpace()
     {
-        if (s_pages.Count > MaxPages)
+        if (s_pages.Count > MaxKeptPages)
         {
             Clear();
         }

@@ -9,7 +9,7 @@ internal sealed class GlyphPage : Texture
     private readonly byte[] _coverage = new byte[PageSize * PageSize];
     private uint _textureId;
     private (int X, int Y, int Height) _row;
-    private (int From, int To) _changed;
+    private (int From, int To) _changedRows;
 
     public GlyphPage() => width = height = PageSize;
 
@@ -29,7 +29,7 @@ internal sealed class GlyphPage : Texture
             coverage.AsSpan(y * width, width).CopyTo(_coverage.AsSpan((_row.Y + y) * PageSize + _row.X));
         }
         uv = new Rect((float)_row.X / PageSize, (float)_row.Y / PageSize, (float)width / PageSize, (float)height / PageSize);
-        _changed = _changed.To == 0 ? (_row.Y, _row.Y + height) : (Math.Min(_changed.From, _row.Y), Math.Max(_changed.To, _row.Y + height));
+        _changedRows = _changedRows.To == 0 ? (_row.Y, _row.Y + height) : (Math.Min(_changedRows.From, _row.Y), Math.Max(_changedRows.To, _row.Y + height));
         _row = (_row.X + width + Spacing, _row.Y, Math.Max(_row.Height, height));
         version++;
         return true;
@@ -41,10 +41,11 @@ internal sealed class GlyphPage : Texture
         {
             _textureId = Gl.CreateCoverageTexture(PageSize, PageSize);
         }
-        if (_changed.To > 0)
+        if (_changedRows.To > 0)
         {
-            Gl.UpdateCoverage(_textureId, PageSize, _changed.From, _coverage.AsSpan(_changed.From * PageSize, (_changed.To - _changed.From) * PageSize));
-            _changed = default;
+            Gl.UpdateCoverage(
+                _textureId, PageSize, _changedRows.From, _coverage.AsSpan(_changedRows.From * PageSize, (_changedRows.To - _changedRows.From) * PageSize));
+            _changedRows = default;
         }
         return _textureId;
     }

@@ -40,11 +40,11 @@ internal static class TextShaper
 
     /// <summary>Null for characters that never change, and for those that no font has, which are shown as a smiley.</summary>
     private static FontFace? GetFontFace(in StyledGlyph character) =>
-        IsShaped(character.codepoint) && character.shapedGlyph.face?.HasCharacter(character.codepoint) == true ? character.shapedGlyph.face : null;
+        NeedsShaping(character.codepoint) && character.shapedGlyph.face?.HasCharacter(character.codepoint) == true ? character.shapedGlyph.face : null;
 
     private static Script GetScript(in StyledGlyph character) => UnicodeFunctions.Default.GetScript(character.codepoint);
 
-    private static bool IsShaped(int character) =>
+    private static bool NeedsShaping(int character) =>
         character is >= 0x0590 and <= 0x1CFF or >= 0xA800 and <= 0xABFF or >= 0xFB1D and <= 0xFDFF or >= 0xFE70 and <= 0xFEFC
         or >= 0x10800 and <= 0x1BFFF or >= 0x1E000 and <= 0x1EFFF;
 

@@ -8,7 +8,7 @@ namespace EngineApi;
 /// <summary>Runs a game in a window: call <see cref="RunFrame"/> until it returns false.</summary>
 public sealed partial class WindowHost : IDisposable
 {
-    private const int BackgroundFrameRate = 60;
+    private const int IdleFrameRate = 60;
 
     /// <summary>Seconds between two drawn frames while the game is idle but visible.</summary>
     private const double IdleDrawInterval = 1 / 15.0;
@@ -202,7 +202,7 @@ public sealed partial class WindowHost : IDisposable
     private void WaitForNextFrame()
     {
         // Without drawing, vertical sync doesn't limit the frame rate.
-        var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? BackgroundFrameRate : Application.targetFrameRate;
+        var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
         if (rate <= 0)
         {
             return;

@@ -6,7 +6,7 @@ namespace EngineApi.Lua;
 internal sealed class LuaOperationBuilder
 {
     private readonly ParameterExpression _lua = Expression.Parameter(typeof(LuaState), "lua");
-    private readonly ParameterExpression _count = Expression.Parameter(typeof(int), "count");
+    private readonly ParameterExpression _argumentCount = Expression.Parameter(typeof(int), "count");
     private readonly List<ParameterExpression> _locals = [];
     private readonly List<Expression> _steps = [];
     private readonly List<ParameterExpression> _results = [];
@@ -22,8 +22,8 @@ internal sealed class LuaOperationBuilder
         return local;
     }
 
-    public void CheckCount(int expected, string errorMessage) => _steps.Add(Expression.IfThen(
-        Expression.NotEqual(_count, Expression.Constant(expected)),
+    public void CheckArgumentCount(int expected, string errorMessage) => _steps.Add(Expression.IfThen(
+        Expression.NotEqual(_argumentCount, Expression.Constant(expected)),
         Expression.Call(typeof(LuaOperationBuilder), nameof(Fail), null, Expression.Constant(errorMessage))));
 
     /// <summary>A string argument may be missing, but can't be a value of another kind.</summary>
@@ -39,7 +39,7 @@ internal sealed class LuaOperationBuilder
         Expression.Call(typeof(LuaOperationBuilder), nameof(ReadOrDefault), [type], _lua, Expression.Constant(slot), Default(type, defaultValue));
 
     public Expression ReadRest(Type arrayType, int slot) =>
-        Expression.Call(typeof(LuaOperationBuilder), nameof(ReadRest), [arrayType.GetElementType()!], _lua, Expression.Constant(slot), _count);
+        Expression.Call(typeof(LuaOperationBuilder), nameof(ReadRest), [arrayType.GetElementType()!], _lua, Expression.Constant(slot), _argumentCount);
 
     /// <summary>The object that the member is called on, from slot 1; a copy if it is a value.</summary>
     /// <param name="mayBeDestroyed">Whether destroyed objects are accepted.</param>
@@ -62,7 +62,7 @@ internal sealed class LuaOperationBuilder
     public LuaOperation Compile() => Lambda.Compile();
 
     private Expression<LuaOperation> Lambda =>
-        Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. PushResults]), _lua, _count);
+        Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. PushResults]), _lua, _argumentCount);
 
     /// <summary>The last steps: once a result is pushed, nothing may fail or read an argument.</summary>
     private IEnumerable<Expression> PushResults =>

@@ -148,7 +148,7 @@ internal sealed class LuaOverload
         var builder = new LuaOperationBuilder();
         if (countError is not null)
         {
-            builder.CheckCount(MinArguments, countError);
+            builder.CheckArgumentCount(MinArguments, countError);
         }
         // A script that has a dot instead of the colon gets an error about the missing object, not about the arguments, which are all shifted by one.
         var self = _method is MethodInfo && HasEffect && _firstSlot == 2

@@ -50,7 +50,7 @@ public sealed class LuaTypes
     }
 
     /// <summary>The types of all <see cref="Tables"/>. A type with several names is repeated.</summary>
-    public IEnumerable<Type> TypesWithTable => _tables.Select(static table => table.Type.Type);
+    public IEnumerable<Type> TypesWithLuaTable => _tables.Select(static table => table.Type.Type);
 
     public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);
 

@@ -9,7 +9,7 @@ internal static class LuaTableReader
     /// <summary>Whether all elements of a table can be read as this type. Vectors, and tables that stand for .NET types, aren't lists.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
-        if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetIndex(lua, slot) >= 0 || LuaConverter<Type>.Instance.Fits(lua, slot))
+        if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetTypeIndex(lua, slot) >= 0 || LuaConverter<Type>.Instance.Fits(lua, slot))
         {
             return false;
         }

@@ -44,7 +44,7 @@ internal static class LuaConverters
         }
         if (type == typeof(LuaBytes))
         {
-            return new BytesConverter();
+            return new LuaBytesConverter();
         }
         if (type.IsAssignableTo(typeof(LuaReference)))
         {

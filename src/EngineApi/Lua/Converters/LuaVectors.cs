@@ -13,7 +13,7 @@ internal static class LuaVectors
     public static bool IsVector(Type type) => Array.IndexOf(Types, type) >= 0;
 
     /// <summary>The index in <see cref="Types"/> of the vector at the slot, or -1.</summary>
-    public static int GetIndex(LuaState lua, int slot)
+    public static int GetTypeIndex(LuaState lua, int slot)
     {
         if (lua.GetKind(slot) != LuaKind.Table || LuaJit.lua_getmetatable(lua.L, slot) == 0)
         {
@@ -26,7 +26,7 @@ internal static class LuaVectors
 
     public static bool TryRead(LuaState lua, int slot, out object? value)
     {
-        var index = GetIndex(lua, slot);
+        var index = GetTypeIndex(lua, slot);
         value = index < 0 ? null : LuaConverter.Get(Types[index]).ReadObject(lua, slot);
         return index >= 0;
     }
@@ -37,7 +37,7 @@ internal sealed unsafe class VectorConverter<T> : LuaConverter<T> where T : unma
     private static readonly int s_index = Array.IndexOf(LuaVectors.Types, typeof(T));
     private static readonly int s_length = sizeof(T) / sizeof(float);
 
-    public override bool Fits(LuaState lua, int slot) => LuaVectors.GetIndex(lua, slot) == s_index;
+    public override bool Fits(LuaState lua, int slot) => LuaVectors.GetTypeIndex(lua, slot) == s_index;
 
     public override T Read(LuaState lua, int slot)
     {

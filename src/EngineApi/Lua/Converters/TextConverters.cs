@@ -31,7 +31,7 @@ internal sealed class MethodNameConverter : LuaConverter<MethodName>
 }
 
 /// <summary>Bytes that are a string in Lua.</summary>
-internal sealed class BytesConverter : LuaConverter<LuaBytes>
+internal sealed class LuaBytesConverter : LuaConverter<LuaBytes>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String;
 

@@ -89,11 +89,11 @@ public sealed class CharacterController : Behaviour
         var scale = transform.lossyScale;
         var (worldRadius, middle) = (capsule.radius * Math.Max(Math.Abs(scale.x), Math.Abs(scale.z)), transform.TransformPoint(capsule.center));
         var cylinderHeight = Math.Max(0, capsule.height * Math.Abs(scale.y) - 2 * worldRadius);
-        var gaps = cylinderHeight > 0 ? (int)Math.Ceiling(cylinderHeight / worldRadius) : 0;
+        var intervals = cylinderHeight > 0 ? (int)Math.Ceiling(cylinderHeight / worldRadius) : 0;
         nearest = new RaycastHit { distance = float.PositiveInfinity };
-        for (var index = 0; index <= gaps; index++)
+        for (var index = 0; index <= intervals; index++)
         {
-            var origin = middle + transform.up * (gaps == 0 ? 0 : cylinderHeight * ((float)index / gaps - 0.5f));
+            var origin = middle + transform.up * (intervals == 0 ? 0 : cylinderHeight * ((float)index / intervals - 0.5f));
             var count = Physics.SphereCastNonAlloc(origin, worldRadius, direction, _hits, length, triggers: QueryTriggerInteraction.Ignore);
             for (var i = 0; i < count; i++)
             {

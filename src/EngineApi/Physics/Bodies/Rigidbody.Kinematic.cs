@@ -9,7 +9,7 @@ public sealed partial class Rigidbody
     /// <summary>A kinematic body that moves farther than this in one step was teleported, and pushes nothing on the way.</summary>
     private const float MaxStepDistance = 3;
 
-    private int _seenTransformVersion;
+    private int _versionAtSmoothingCheck;
     // Where a kinematic body was at the end of the last step.
     private Vector3 _lastPosition;
     private Quaternion _lastRotation;
@@ -22,18 +22,18 @@ public sealed partial class Rigidbody
     /// </summary>
     internal void EndFrame()
     {
-        if (_isKinematic && _seenTransformVersion != transform.version)
+        if (_isKinematic && _versionAtSmoothingCheck != transform.version)
         {
-            _seenTransformVersion = transform.version;
+            _versionAtSmoothingCheck = transform.version;
             transform.isSmoothed = false;
         }
     }
 
     private void BeginKinematicStep(float dt)
     {
-        if (_seenTransformVersion != transform.version)
+        if (_versionAtSmoothingCheck != transform.version)
         {
-            _seenTransformVersion = transform.version;
+            _versionAtSmoothingCheck = transform.version;
             transform.isSmoothed = _interpolate;
         }
         ref var data = ref libraryBody!.Data;
@@ -47,8 +47,8 @@ public sealed partial class Rigidbody
             data.Orientation = _lastRotation.ToJitter();
             UpdateShapes();
         }
-        velocityBefore = isMoved ? movement / dt : Vector3.zero;
-        libraryBody.Velocity = velocityBefore.ToJitter();
+        velocityBeforeCollisions = isMoved ? movement / dt : Vector3.zero;
+        libraryBody.Velocity = velocityBeforeCollisions.ToJitter();
         libraryBody.AngularVelocity = isMoved ? (GetRotationVector(_lastRotation, newRotation) / dt).ToJitter() : JVector.Zero;
         (_lastPosition, _lastRotation) = (newPosition, newRotation);
     }

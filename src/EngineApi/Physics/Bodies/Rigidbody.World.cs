@@ -36,7 +36,7 @@ public sealed partial class Rigidbody
     internal List<Joint> joints { get; } = [];
 
     /// <summary>Its velocity at the start of the current step, before any collision.</summary>
-    internal Vector3 velocityBefore { get; private set; }
+    internal Vector3 velocityBeforeCollisions { get; private set; }
 
     private static PhysicsModule Module => Physics.module;
 
@@ -192,7 +192,7 @@ public sealed partial class Rigidbody
         var newVelocity = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _impulseVelocity) * Math.Max(0, 1 - _drag * dt), MaxSpeed);
         var newAngularVelocity =
             Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _angularImpulseVelocity) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
-        velocityBefore = newVelocity = Vector3.Scale(newVelocity, _freePositionAxes);
+        velocityBeforeCollisions = newVelocity = Vector3.Scale(newVelocity, _freePositionAxes);
         if (_continuousCollision && newVelocity.sqrMagnitude > data.Velocity.LengthSquared())
         {
             // The setter also enlarges the area that is searched for collisions. That is expensive, and was done only for the old speed so far.
@@ -242,7 +242,7 @@ public sealed partial class Rigidbody
     /// Undoes movements in frozen directions, and the whole step of an unstable body. Contradicting joints can give a body infinite or undefined values, and
     /// one that is squeezed between others can be thrown away at high speed. If they weren't reset, the library would fail for all bodies.
     /// </summary>
-    internal void ResetIfUnstable()
+    internal void UndoInvalidMovement()
     {
         ref var data = ref libraryBody!.Data;
         if (_restoresFrozenPosition)
@@ -383,7 +383,7 @@ public sealed partial class Rigidbody
         libraryBody.ClearContactCache();
         _lastPosition = libraryBody.Data.Position.ToEngine();
         _lastRotation = libraryBody.Data.Orientation.ToEngine();
-        _seenTransformVersion = transform.version;
+        _versionAtSmoothingCheck = transform.version;
         transform.isSmoothed = _interpolate;
     }
 

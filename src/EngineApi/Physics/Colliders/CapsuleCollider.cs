@@ -38,16 +38,16 @@ public sealed class CapsuleCollider : Collider
 
     private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
-        var across = Math.Max(Math.Abs(scale[(_direction + 1) % 3]), Math.Abs(scale[(_direction + 2) % 3]));
-        var scaledRadius = Math.Max(Math.Abs(_radius) * across, 0.0005f);
-        var straight = Math.Abs(_height * scale[_direction]) - 2 * scaledRadius;
-        RigidBodyShape shape = straight > 0.0001f ? new CapsuleShape(scaledRadius, straight) : new SphereShape(scaledRadius);
-        var lying = _direction switch
+        var radiusScale = Math.Max(Math.Abs(scale[(_direction + 1) % 3]), Math.Abs(scale[(_direction + 2) % 3]));
+        var scaledRadius = Math.Max(Math.Abs(_radius) * radiusScale, 0.0005f);
+        var cylinderLength = Math.Abs(_height * scale[_direction]) - 2 * scaledRadius;
+        RigidBodyShape shape = cylinderLength > 0.0001f ? new CapsuleShape(scaledRadius, cylinderLength) : new SphereShape(scaledRadius);
+        var axisRotation = _direction switch
         {
             0 => Quaternion.AngleAxis(-90, Vector3.forward),
             2 => Quaternion.AngleAxis(90, Vector3.right),
             _ => Quaternion.identity,
         };
-        into.Add(new PlacedShape(this, shape, position + rotation * Vector3.Scale(_center, scale), rotation * lying));
+        into.Add(new PlacedShape(this, shape, position + rotation * Vector3.Scale(_center, scale), rotation * axisRotation));
     }
 }

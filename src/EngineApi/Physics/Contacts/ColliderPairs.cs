@@ -77,7 +77,7 @@ internal sealed class ColliderPairs(bool keepsSleepingPairs)
                 report(pair, pair.isReported ? PairChange.Stay : PairChange.Enter);
                 pair.isReported = true;
             }
-            else if (!isLive || !keepsSleepingPairs || !IsAsleep(pair))
+            else if (!isLive || !keepsSleepingPairs || !ContinuesAsleep(pair))
             {
                 if (pair.isReported)
                 {
@@ -93,7 +93,7 @@ internal sealed class ColliderPairs(bool keepsSleepingPairs)
         _inOrder.RemoveRange(kept, _inOrder.Count - kept);
     }
 
-    private static bool IsAsleep(ColliderPair pair) =>
+    private static bool ContinuesAsleep(ColliderPair pair) =>
         pair.a.body is not { libraryBody.IsActive: true } && pair.b.body is not { libraryBody.IsActive: true } && CollisionRules.CanInteract(pair.a, pair.b);
 
     private static ulong GetKey(Collider a, Collider b) => (ulong)(uint)a.GetInstanceID() << 32 | (uint)b.GetInstanceID();

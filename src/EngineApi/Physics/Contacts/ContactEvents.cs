@@ -42,7 +42,7 @@ internal sealed class ContactEvents
             var pair = _pairs.RecordPair(first, second, out var isFirstInStep);
             if (isFirstInStep)
             {
-                pair.relativeVelocity = (pair.b.body?.velocityBefore ?? default) - (pair.a.body?.velocityBefore ?? default);
+                pair.relativeVelocity = (pair.b.body?.velocityBeforeCollisions ?? default) - (pair.a.body?.velocityBeforeCollisions ?? default);
                 pair.isTouching = false;
                 pair.firstPointIndex = _points.Count;
                 pair.pointCount = 0;

@@ -209,8 +209,8 @@ public abstract class Joint : Component
         RemoveConstraints();
         _body = GetComponent<Rigidbody>();
         // A kinematic body may still be moved, so it is only connected to the world when it becomes dynamic.
-        var isCarried = _restRotation is null && _connectedBody == null && _body!.isKinematic;
-        if (isCarried || _body!.libraryBody is null || _connectedBody is { libraryBody: null } || ReferenceEquals(_body, _connectedBody))
+        var mayStillMove = _restRotation is null && _connectedBody == null && _body!.isKinematic;
+        if (mayStillMove || _body!.libraryBody is null || _connectedBody is { libraryBody: null } || ReferenceEquals(_body, _connectedBody))
         {
             _body = null;
             return false;

@@ -53,13 +53,13 @@ public class CanvasScaler : UIBehaviour
 
     private float ScaleFor(Vector2 pixels)
     {
-        var (width, height) = (pixels.x / referenceResolution.x, pixels.y / referenceResolution.y);
+        var (widthScale, heightScale) = (pixels.x / referenceResolution.x, pixels.y / referenceResolution.y);
         return screenMatchMode switch
         {
-            ScreenMatchMode.Expand => Math.Min(width, height),
-            ScreenMatchMode.Shrink => Math.Max(width, height),
+            ScreenMatchMode.Expand => Math.Min(widthScale, heightScale),
+            ScreenMatchMode.Shrink => Math.Max(widthScale, heightScale),
             // Interpolates the logarithms, so that twice the width and half the height cancel each other out.
-            _ => MathF.Pow(2, Mathf.Lerp(MathF.Log2(width), MathF.Log2(height), matchWidthOrHeight)),
+            _ => MathF.Pow(2, Mathf.Lerp(MathF.Log2(widthScale), MathF.Log2(heightScale), matchWidthOrHeight)),
         };
     }
 }

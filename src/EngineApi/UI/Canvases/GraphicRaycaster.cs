@@ -36,7 +36,7 @@ public class GraphicRaycaster : BaseRaycaster
         {
             if (mesh.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
                 && MayContain(graphic, point) && scriptTimeCharge.TryChargeTo(ScriptSandbox.FindCreatorOnObject(graphic.gameObject))
-                && EventSystem.isBlocked?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
+                && EventSystem.isHidden?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult
                 {

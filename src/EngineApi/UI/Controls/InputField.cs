@@ -445,7 +445,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             return value;
         }
-        return value[..value.GetCharacterEdgesAround(_characterLimit + 1).Before];
+        return value[..value.GetCharacterBoundariesAround(_characterLimit + 1).Before];
     }
 
     private float Measure(Func<Text, string, TextGenerationSettings, float> measure) =>

@@ -113,7 +113,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
             // Players who drag a list repeatedly mean each of their presses.
-            _rapidPresses.EndWithin(0);
+            _rapidPresses.SetTimeLimit(0);
         }
         if (!data.dragging)
         {
@@ -177,7 +177,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
             return true;
         }
         _pressTarget = handler;
-        _rapidPresses.EndWithin(MaxIgnoredPressTime);
+        _rapidPresses.SetTimeLimit(MaxIgnoredPressTime);
         return false;
     }
 

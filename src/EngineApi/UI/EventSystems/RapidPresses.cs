@@ -18,5 +18,5 @@ internal sealed class RapidPresses(float maxInterval)
     public void Add() => _lastPressTime = Now;
 
     /// <summary>The series ends after this many seconds at the latest. Without this call none begins.</summary>
-    public void EndWithin(float seconds) => _endTime = Now + seconds;
+    public void SetTimeLimit(float seconds) => _endTime = Now + seconds;
 }

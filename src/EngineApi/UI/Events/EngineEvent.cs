@@ -14,7 +14,7 @@ public class EngineEvent : EngineEventBase
 
     public void Invoke()
     {
-        InvokeStoredListeners(null);
+        InvokePersistentListeners(null);
         foreach (var listener in _listeners.all)
         {
             Guard.Call(listener);
@@ -38,7 +38,7 @@ public class EngineEvent<T> : EngineEventBase
     {
         if (calls.Count > 0)
         {
-            InvokeStoredListeners(value);
+            InvokePersistentListeners(value);
         }
         foreach (var listener in _listeners.all)
         {

@@ -37,7 +37,7 @@ public abstract class EngineEventBase
         return null;
     }
 
-    private protected void InvokeStoredListeners(object? argument)
+    private protected void InvokePersistentListeners(object? argument)
     {
         foreach (var call in calls)
         {
@@ -45,7 +45,7 @@ public abstract class EngineEventBase
             {
                 continue;
             }
-            if (call.method.callerSandbox?.TryCountListenerCall() == false)
+            if (call.method.scriptSandbox?.TryCountListenerCall() == false)
             {
                 return;
             }

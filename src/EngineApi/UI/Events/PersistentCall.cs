@@ -45,7 +45,7 @@ public sealed class PersistentCall
         {
             throw new MissingMethodException(receiver.GetType().Name, method.text);
         }
-        method.RunAsCaller(() =>
+        method.RunInSandbox(() =>
         {
             object?[]? arguments = info.GetParameters() is not [var parameter] ? null
                 : [argument.Length > 0 ? Convert.ChangeType(argument, parameter.ParameterType, CultureInfo.InvariantCulture) : value];

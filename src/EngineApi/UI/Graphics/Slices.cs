@@ -37,13 +37,13 @@ internal readonly struct Slices
         new Vector4((_ys.y - area.yMin) / area.height, (_ys.z - area.yMin) / area.height, (_vs.y - uv.yMin) / uv.height, (_vs.z - uv.yMin) / uv.height),
         uv);
 
-    public void Fill(VertexHelper vh, Color32 color, bool center)
+    public void Fill(VertexHelper vh, Color32 color, bool fillCenter)
     {
         for (var x = 0; x < 3; x++)
         {
             for (var y = 0; y < 3; y++)
             {
-                if (center || x != 1 || y != 1)
+                if (fillCenter || x != 1 || y != 1)
                 {
                     Add(vh, color, _xs[x], _xs[x + 1], _ys[y], _ys[y + 1], _us[x], _us[x + 1], _vs[y], _vs[y + 1]);
                 }
@@ -51,21 +51,21 @@ internal readonly struct Slices
         }
     }
 
-    public void FillTiled(VertexHelper vh, Color32 color, bool center, Vector2 spriteSize)
+    public void FillTiled(VertexHelper vh, Color32 color, bool fillCenter, Vector2 spriteSize)
     {
         var tile = GetTileSize(spriteSize);
         var (columns, rows) = (MathF.Ceiling((_xs[2] - _xs[1]) / tile.x), MathF.Ceiling((_ys[2] - _ys[1]) / tile.y));
         // The negated condition also catches NaN.
         if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MaxTiles))
         {
-            Fill(vh, color, center);
+            Fill(vh, color, fillCenter);
             return;
         }
         for (var x = 0; x < 3; x++)
         {
             for (var y = 0; y < 3; y++)
             {
-                if (center || x != 1 || y != 1)
+                if (fillCenter || x != 1 || y != 1)
                 {
                     AddTiles(vh, color, x, y, new Vector2(x == 1 ? tile.x : float.MaxValue, y == 1 ? tile.y : float.MaxValue),
                         x == 1 ? (int)columns : 1, y == 1 ? (int)rows : 1);

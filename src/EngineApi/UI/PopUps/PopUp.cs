@@ -76,7 +76,7 @@ public sealed class PopUp : UIBehaviour
     /// Returns whether the player expects the pop-up. Called when it gets the keyboard, perhaps long after it opened, once those above it have closed.
     /// From then on the player knows it.
     /// </summary>
-    internal PopUpExpectation ConsumePlayerExpectation()
+    internal PopUpExpectation GetExpectationAndMarkKnown()
     {
         var expectation = _expectation;
         _expectation = PopUpExpectation.Known;
@@ -102,7 +102,7 @@ public sealed class PopUp : UIBehaviour
 
     // Of pop-ups with the same order, the one that opened last is on top.
     private static IEnumerable<PopUp> GetFromTop() => Enumerable.Reverse(s_open)
-        .Where(static open => EventSystem.isBlocked?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.DrawOrder);
+        .Where(static open => EventSystem.isHidden?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.DrawOrder);
 
     private static GameObject CreateBlocker(Canvas canvasBelow, int order, Func<bool> onCloseRequested)
     {

@@ -55,7 +55,7 @@ internal sealed class PopUpInputDelay
     public void OnFocusChanged(PopUpExpectation expectation)
     {
         _keyPresses.Add();
-        _keyPresses.EndWithin(expectation switch
+        _keyPresses.SetTimeLimit(expectation switch
         {
             PopUpExpectation.Known => 0,
             // A player who is typing may be looking at the keyboard: keys are ignored until the player pauses, however late that is.
@@ -63,6 +63,6 @@ internal sealed class PopUpInputDelay
             PopUpExpectation.Expected => ExpectedDelay,
             _ => MaxDelay,
         });
-        _spacePresses.EndWithin(expectation == PopUpExpectation.Known ? 0 : MaxDelay);
+        _spacePresses.SetTimeLimit(expectation == PopUpExpectation.Known ? 0 : MaxDelay);
     }
 }

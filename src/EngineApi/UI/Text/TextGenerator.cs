@@ -266,12 +266,12 @@ public sealed class TextGenerator
     private void DivideLigature(int textIndex)
     {
         var (first, ligature) = (_characters.Count - 1, _characters[^1]);
-        if (_text!.GetNextCharacterEdge(first) >= textIndex)
+        if (_text!.GetNextCharacterBoundary(first) >= textIndex)
         {
             return;
         }
         var letters = new List<int>();
-        for (var at = first; at < textIndex; at = _text!.GetNextCharacterEdge(at))
+        for (var at = first; at < textIndex; at = _text!.GetNextCharacterBoundary(at))
         {
             letters.Add(at);
         }

@@ -14,14 +14,14 @@ internal sealed class EditedText
     public int anchor
     {
         get => _anchor;
-        set => _anchor = text.GetCharacterEdge(value);
+        set => _anchor = text.GetCharacterBoundary(value);
     }
 
     /// <summary>The moving end of the selection, which is the caret.</summary>
     public int caret
     {
         get => _caret;
-        set => _caret = text.GetCharacterEdge(value);
+        set => _caret = text.GetCharacterBoundary(value);
     }
 
     public int selectionStart => Math.Min(_anchor, _caret);
@@ -114,7 +114,7 @@ internal sealed class EditedText
         (_anchor, _caret) = (from, to);
     }
 
-    private int GetNeighbor(int index, int direction) => direction < 0 ? text.GetCharacterEdgesAround(index).Before : text.GetCharacterEdge(index + 1);
+    private int GetNeighbor(int index, int direction) => direction < 0 ? text.GetCharacterBoundariesAround(index).Before : text.GetCharacterBoundary(index + 1);
 
     private int FindWordEdge(int index, int direction)
     {

@@ -9,20 +9,20 @@ internal static class TextHitTest
     private const string Joiners = "\u094D\u09CD\u0ACD\u0B4D\u0C4D\u0CCD\u0D4D\u1039\u17D2\u1B44\uA9C0\u200D";
 
     /// <summary>The index itself, or the end of the character that it is within: combined characters are never split.</summary>
-    public static int GetCharacterEdge(this string text, int index) => text.GetCharacterEdgesAround(index).After;
+    public static int GetCharacterBoundary(this string text, int index) => text.GetCharacterBoundariesAround(index).After;
 
     /// <summary>The nearest boundaries of characters: one before the index (0 at the beginning), and one at or after it.</summary>
-    public static (int Before, int After) GetCharacterEdgesAround(this string text, int index)
+    public static (int Before, int After) GetCharacterBoundariesAround(this string text, int index)
     {
         var (before, after) = (0, 0);
         while (after < Math.Min(index, text.Length))
         {
-            (before, after) = (after, text.GetNextCharacterEdge(after));
+            (before, after) = (after, text.GetNextCharacterBoundary(after));
         }
         return (before, after);
     }
 
-    public static int GetNextCharacterEdge(this string text, int index)
+    public static int GetNextCharacterBoundary(this string text, int index)
     {
         do
         {

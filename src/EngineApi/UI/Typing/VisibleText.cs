@@ -55,7 +55,7 @@ internal sealed class VisibleText
         {
             totalWidth += Width(--start);
         }
-        start = text.GetCharacterEdge(start);
+        start = text.GetCharacterBoundary(start);
         end = start;
         for (var shownWidth = 0f; end < text.Length && shownWidth + Width(end) <= availableSize; end++)
         {

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace EngineApi;
 
 /// <summary>Records short voice messages, compressed for sending. Requires ffmpeg.</summary>
-public static class Microphone
+public static class VoiceRecorder
 {
     private const int MaxDecodedSeconds = 10;
 
