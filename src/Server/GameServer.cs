@@ -26,35 +26,35 @@ public sealed class GameServer : IDisposable
         Rooms = new BattleRooms(options) { Maps = maps, Quotas = quotas };
         _battleListener = new BattleListener(options, Rooms, quotas);
         var files = new OperatorFiles(options.DataFolder);
-        var texts = new PlayerTexts(() => $"{options.MaskedWords}\n{files.ReadText("words.txt")}", options.Clock);
-        var (players, regularPlayers) = (new Players(_database, texts), new RegularPlayers(_database, quotas.NewRegularPlayers, options.Clock));
-        Rooms.MatchEnded += played =>
+        var textFilter = new TextFilter(() => $"{options.MaskedWords}\n{files.ReadText("words.txt")}", options.Clock);
+        var (players, regularPlayers) = (new Players(_database, textFilter), new RegularPlayers(_database, quotas.NewRegularPlayers, options.Clock));
+        Rooms.MatchEnded += uuids =>
             _databaseWork = _databaseWork.ContinueWith(_ =>
             {
-                WireLog.Guard("regular players", () => regularPlayers.RecordMatch(played));
+                WireLog.Guard("regular players", () => regularPlayers.RecordMatch(uuids));
                 WireLog.Guard("maps", maps.RefreshCache);
             }, TaskScheduler.Default);
         var onlinePlayers = new OnlinePlayers(quotas.Players, regularPlayers, Rooms);
         var methodTable = new MethodTable(players);
-        Rooms.TextFilter = texts;
+        Rooms.TextFilter = textFilter;
         Rooms.GetProfile = seat => players.GetCached(seat.Uuid)?.ToRoomProfile(seat.Id);
-        _chat = new ChatListener(options, quotas, players, Rooms, texts);
+        _chat = new ChatListener(options, quotas, players, Rooms, textFilter);
         var voices = new VoiceMail(quotas, options.Clock);
         var updates = new Updates(options.DataFolder);
-        new PlayerMethods(players, onlinePlayers, quotas.NewAccounts, texts, Rooms,
+        new PlayerMethods(players, onlinePlayers, quotas.NewAccounts, textFilter, Rooms,
             connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Requester),
                 Voice = voices.Tokens.Create(connection.Requester) },
             isLocal: token => LocalKey.Read(options.DataFolder) is { } key && token.IsSignedWith(key), updates).AddTo(methodTable);
-        new MapMethods(maps, quotas.Uploads, texts, options.IsValidMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
+        new MapMethods(maps, quotas.Uploads, textFilter, options.IsValidMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
         var requests = new MatchRequests(options.Clock, uuid => onlinePlayers.Find(uuid) is not null, Rooms);
         var matchmaker = new Matchmaker(
             options.Clock, requests, () => onlinePlayers.Count, uuid => onlinePlayers.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
-            uuid => onlinePlayers.Find(uuid) is not { } connection || quotas.MissedMatches.IsAvailable(connection.Requester));
+            uuid => onlinePlayers.Find(uuid) is not { } connection || quotas.MissedMatches.CanTake(connection.Requester));
         var assigner = new RoomAssigner(players, onlinePlayers, Rooms, requests, matchmaker, bots, _battleListener.Port);
         var notifier = new PlayerNotifier(players, onlinePlayers, Rooms, requests, matchmaker, assigner);
         onlinePlayers.LoggedOut += _ => notifier.StartMatchesAndNotify();
-        new RoomMethods(onlinePlayers, texts, Rooms, requests, assigner, notifier).AddTo(methodTable);
+        new RoomMethods(onlinePlayers, textFilter, Rooms, requests, assigner, notifier).AddTo(methodTable);
         new ResultMethods(players, Rooms).AddTo(methodTable);
         _gateway = new GatewayListener(options, quotas, methodTable, onlinePlayers, notifier);
         _plugins = new PluginListener(options, quotas);
@@ -65,7 +65,7 @@ public sealed class GameServer : IDisposable
             BattlePort = _battleListener.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
         // Opened last, since clients find the other ports through it.
-        _web = new WebListener(options, quotas, maps, texts, voices, updates, () => ReplacementRequested?.Invoke());
+        _web = new WebListener(options, quotas, maps, textFilter, voices, updates, () => ReplacementRequested?.Invoke());
         Options = options = options with { WebPort = _web.Port };
         (string Kind, int Requested, int Port)[] ports =
         [

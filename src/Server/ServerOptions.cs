@@ -49,7 +49,7 @@ public sealed record ServerOptions
     public string MaskedWords { get; init; } = "";
 
     /// <summary>Simulates a bad connection, for testing.</summary>
-    public NetworkConditions LineConditions { get; init; }
+    public NetworkConditions SimulatedConditions { get; init; }
 
     /// <summary>The server closes when another one on this computer needs its ports, such as a server for friends.</summary>
     public bool IsReplaceable { get; init; }

@@ -212,7 +212,7 @@ public sealed class MaliciousClientTests : RoomTest
         var absent = new Requester(IPAddress.Parse("10.0.0.1"), 102);
         for (var i = 0; i < 3; i++)
         {
-            Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(absent));
+            Assert.True(Server.Rooms.Quotas.MissedMatches.CanTake(absent));
             var player = Connect(101);
             player.Enter(
                 Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = absent }] }));
@@ -228,7 +228,7 @@ public sealed class MaliciousClientTests : RoomTest
             Load(player);
             player.Dispose();
         }
-        Assert.False(Server.Rooms.Quotas.MissedMatches.IsAvailable(absent));
+        Assert.False(Server.Rooms.Quotas.MissedMatches.CanTake(absent));
     }
 
     [Fact]
@@ -262,10 +262,10 @@ public sealed class MaliciousClientTests : RoomTest
                 rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(regular.Uuid)]) { Opener = regular });
             }
             AdvanceTime(0.2);
-            Assert.Null(rooms.FindRoom(102));
+            Assert.Null(rooms.FindRoomOf(102));
             AdvanceTime(6);
         }
-        Assert.True(rooms.Quotas.MissedMatches.IsAvailable(guest));
+        Assert.True(rooms.Quotas.MissedMatches.CanTake(guest));
     }
 
     [Fact]
@@ -287,7 +287,7 @@ public sealed class MaliciousClientTests : RoomTest
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
             AdvanceTime(0.2);
         }
-        Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(guest));
+        Assert.True(Server.Rooms.Quotas.MissedMatches.CanTake(guest));
     }
 
     /// <summary>The others start without the player who has left, but that doesn't count as an absence.</summary>
@@ -304,7 +304,7 @@ public sealed class MaliciousClientTests : RoomTest
             players[1].Dispose();
             Load(players[0]);
         }
-        Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(guest));
+        Assert.True(Server.Rooms.Quotas.MissedMatches.CanTake(guest));
     }
 
     [Fact]

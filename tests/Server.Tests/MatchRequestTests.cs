@@ -162,11 +162,11 @@ public sealed class MatchRequestTests : RoomTest
     {
         Ann.SendRequest("create", "{}");
         Ann.SendRequest("match", """{"mode":1}""");
-        Assert.Null(Server.Rooms.FindRoom(Ann.Uuid));
+        Assert.Null(Server.Rooms.FindRoomOf(Ann.Uuid));
         var room = GetRoom(Ann.SendRequest("create", "{}")!);
-        Assert.Equal(room, Server.Rooms.FindRoom(Ann.Uuid)?.Vid);
+        Assert.Equal(room, Server.Rooms.FindRoomOf(Ann.Uuid)?.Vid);
         Ann.SendRequest("cancel", "{}");
-        Assert.Null(Server.Rooms.FindRoom(Ann.Uuid));
+        Assert.Null(Server.Rooms.FindRoomOf(Ann.Uuid));
     }
 
     /// <summary>The list marks rooms as missed that the player has left and can rejoin.</summary>
@@ -219,7 +219,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.SendRequest("cancel", "{}");
         players[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.SendRequest("list", "{}"));
 
         // Cid starts the match before Ann is back.
@@ -239,7 +239,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.SendRequest("cancel", "{}");
         players[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Ann.SendRequest("list", "{}"));
     }
 
@@ -257,14 +257,14 @@ public sealed class MatchRequestTests : RoomTest
                 [new(1, Ann.Uuid, entry.RootElement.GetProperty("token").GetInt32(), false)]));
             Ann.SendRequest("cancel", "{}");
             player.Dispose();
-            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Ann.Uuid) is null, TimeSpan.FromSeconds(60)));
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoomOf(Ann.Uuid) is null, TimeSpan.FromSeconds(60)));
             Clock.FireTimers();
             // The first message only removes the question from his screen.
             Assert.Equal(("", $"{i}"), (GetRequestNumber(Bob.Receive("gone")), GetRequestNumber(Bob.Receive("gone"))));
             AdvanceTime(12);
             Assert.Empty(Server.Rooms.All);
         }
-        Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(new(IPAddress.Loopback, Bob.Uuid)));
+        Assert.True(Server.Rooms.Quotas.MissedMatches.CanTake(new(IPAddress.Loopback, Bob.Uuid)));
     }
 
     [Fact]

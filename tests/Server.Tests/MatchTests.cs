@@ -26,11 +26,11 @@ public sealed class MatchTests : RoomTest
         first.Send(new PlayerTakeDamage(2, 1, 0, 100));
         Assert.Equal(0, second.Receive<PlayerTakeDamage>().NewHp);
         AdvanceTime(10);
-        first.Send(Next with { King = 1 });
+        first.Send(Next with { KingId = 1 });
         first.Sync();
-        second.Send(Next with { King = 2 });
+        second.Send(Next with { KingId = 2 });
         var next = Load(first, second);
-        Assert.Equal(1, next.King);
+        Assert.Equal(1, next.KingId);
         Assert.NotEqual(level.LevelIndex, next.LevelIndex);
         // Requests about the previous level don't count in this one.
         first.Send(Next with { PreviousLevelNumber = level.LevelNumber });
@@ -182,7 +182,7 @@ public sealed class MatchTests : RoomTest
             players[2].Receive<WeaponPickedUp>());
 
         Assert.Equal([101], Server.Rooms.All.Single().RejoinablePlayers);
-        Assert.Null(Server.Rooms.FindRoom(101));
+        Assert.Null(Server.Rooms.FindRoomOf(101));
         var back = Connect(101);
         var joinReply = back.Enter(NewTicket(101));
         Assert.Equal(1, joinReply.Id);
@@ -606,7 +606,7 @@ public sealed class MatchTests : RoomTest
         players[0].Send(new PickUpRequest(3, 7));
         players[0].Sync();
         Assert.False(players[1].HasReceived<WeaponPickedUp>());
-        Assert.Null(Server.Rooms.FindRoom(103));
+        Assert.Null(Server.Rooms.FindRoomOf(103));
         Assert.Equal([103], Server.Rooms.All.Single().NonRejoinablePlayers);
     }
 
@@ -643,23 +643,23 @@ public sealed class MatchTests : RoomTest
     {
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 4));
         AdvanceTime(4);
-        players[3].Send(Next with { King = 4 });
+        players[3].Send(Next with { KingId = 4 });
         players[3].Send(new RoundOverRequest());
-        players[2].Send(Next with { King = 1 });
+        players[2].Send(Next with { KingId = 1 });
         AdvanceTime(1);
         Assert.False(players[1].HasReceived<LoadLevel>() || players[1].HasReceived<RoundOver>());
-        players[1].Send(Next with { King = 1 });
-        Assert.Equal(1, Load(players).King);
+        players[1].Send(Next with { KingId = 1 });
+        Assert.Equal(1, Load(players).KingId);
 
         // The host disconnects without a message, and the next one has already voted.
         AdvanceTime(4);
-        players[1].Send(Next with { King = 2 });
+        players[1].Send(Next with { KingId = 2 });
         players[1].Sync();
         Assert.False(players[2].HasReceived<LoadLevel>());
         players[0].Dispose();
         players[1].Receive<PlayerLeft>();
         AdvanceTime(0.2);
-        Assert.Equal(2, players[2].Receive<LoadLevel>().King);
+        Assert.Equal(2, players[2].Receive<LoadLevel>().KingId);
     }
 
     [Theory]
@@ -691,10 +691,10 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(players[0].HasReceived<RaceEnded>());
         // A host who is still running may finish the race, so the room stays open. A silent host isn't running.
-        Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.FindRoom(102) is not null);
+        Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.FindRoomOf(102) is not null);
         players[0].IsHung = true;
         AdvanceTime(8);
-        Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.FindRoom(102) is not null);
+        Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.FindRoomOf(102) is not null);
 
         bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasReceived<RaceEnded>() : players[1].HasReceived<RoundOver>();
     }
@@ -852,7 +852,7 @@ public sealed class MatchTests : RoomTest
     {
         using var database = new Database(null);
         var regularPlayers = new RegularPlayers(database, new ServerQuotas(Clock).NewRegularPlayers, Clock);
-        var friend = new Players(database, PlayerTexts.WithoutMaskedWords).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
+        var friend = new Players(database, TextFilter.WithoutWordList).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
         Server.Rooms.MatchEnded += players =>
         {

@@ -201,8 +201,8 @@ public sealed class MatchmakerTests
         AdvanceTime(5);
         _requests.SetDestination(1, destination: null);
         Add(2);
-        Assert.Equal([1], Assert.Single(_matchmaker.TakeWaitingChanges()).Gone);
-        Assert.Empty(_matchmaker.TakeWaitingChanges());
+        Assert.Equal([1], Assert.Single(_matchmaker.UpdateAwaitedPlayers()).Gone);
+        Assert.Empty(_matchmaker.UpdateAwaitedPlayers());
     }
 
     [Fact]

@@ -14,14 +14,14 @@ public sealed class PlayerTextsTests
     [InlineData("ass! Son of  a son of a Gun", "***! Son of  a ************")]
     [InlineData("你這個壞蛋turnip", "你這個********")]
     public void ListedWordsAreMaskedInAnySpelling(string text, string masked) =>
-        Assert.Equal(masked, new PlayerTexts(static () => "turnip\r\nASS \nson of a gun\n坏蛋", TimeProvider.System).MaskWords(text));
+        Assert.Equal(masked, new TextFilter(static () => "turnip\r\nASS \nson of a gun\n坏蛋", TimeProvider.System).MaskWords(text));
 
     [Theory]
     [InlineData(" Ann\n ", "Ann")]
     [InlineData("👩‍🚀 <b>", "👩‍🚀 ＜b>")]
     [InlineData("नि", "नि")]
     [InlineData("\u3164\u200B \u2800\u3000\uFFA0\u00AD\uFE0F", "Player")]
-    public void NamesAreCleaned(string requestedName, string name) => Assert.Equal(name, PlayerTexts.WithoutMaskedWords.CleanName(requestedName));
+    public void NamesAreCleaned(string requestedName, string name) => Assert.Equal(name, TextFilter.WithoutWordList.CleanName(requestedName));
 
     [Fact]
     public void NewWordsApplyToExistingNames()

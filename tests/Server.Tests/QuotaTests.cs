@@ -191,7 +191,7 @@ public sealed class QuotaTests : IDisposable
     public void MapQuotaIsSharedByAddress()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.WithoutMaskedWords), new Maps(database, new ServerQuotas(_clock), _clock));
+        var (players, maps) = (new Players(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
             var player = Login(Attacker, i);

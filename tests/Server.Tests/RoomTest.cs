@@ -78,7 +78,7 @@ public abstract class RoomTest : IDisposable
         AdvanceTime(1.1);
         foreach (var player in players)
         {
-            Assert.Equal(new BeginLevel(level.LevelIndex, level.CustomMapId, level.King), player.Receive<BeginLevel>());
+            Assert.Equal(new BeginLevel(level.LevelIndex, level.CustomMapId, level.KingId), player.Receive<BeginLevel>());
         }
         return level;
     }

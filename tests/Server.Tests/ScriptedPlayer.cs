@@ -144,7 +144,7 @@ public sealed class ScriptedPlayer : IDisposable
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
         BattleFrames.ForClient.Write(bytes, frame);
-        authenticator?.Sign(frame);
+        authenticator?.WriteToken(frame);
         _datagrams.Connect(_server.Address, port);
         _datagrams.Send(frame);
     }

@@ -38,7 +38,7 @@ public sealed class StoreTests : IDisposable
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Old databases contain a hash of Ann's secret; this hash is her private key now. Newer databases contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
-        Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutMaskedWords).FindAccount(key));
+        Assert.Equal(1000001, new Players(database, TextFilter.WithoutWordList).FindAccount(key));
     }
 
     [Fact]
@@ -103,7 +103,7 @@ public sealed class StoreTests : IDisposable
     public void OnlyKnownPlayersLogInToReadOnlyDatabase()
     {
         using var database = new Database(null);
-        var players = new Players(database, PlayerTexts.WithoutMaskedWords);
+        var players = new Players(database, TextFilter.WithoutWordList);
         Player Login(byte key, string from) => players.Login([key], IPAddress.Parse(from), static () => new());
         var known = Login(1, "10.0.0.1").Uuid;
         database.Run("PRAGMA query_only = ON");
@@ -117,7 +117,7 @@ public sealed class StoreTests : IDisposable
     {
         using var database = new Database(null);
         var (players, maps) =
-            (new Players(database, PlayerTexts.WithoutMaskedWords), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
+            (new Players(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
         var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
         var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
         Assert.True(maps.Publish(map, player, "Hill", "", true, false, "{}"));

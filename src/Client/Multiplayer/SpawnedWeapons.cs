@@ -24,7 +24,7 @@ public sealed class SpawnedWeapons
     /// <summary>Races have their own timing, even in a room that can also play other modes.</summary>
     internal static WeaponTiming Timing =>
         SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsTutorial ? WeaponTiming.Race
-            : MatchSetup.CurrentMode.Weapons;
+            : MatchSetup.CurrentMode.WeaponTiming;
 
     /// <summary>The weapons that no fighter holds.</summary>
     public List<GameObject> Loose

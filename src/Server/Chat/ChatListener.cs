@@ -18,7 +18,7 @@ internal sealed class ChatListener : IDisposable
     private readonly ConcurrentDictionary<FramedSocket, ChatClient> _chatClients = new();
     private readonly Players _players;
     private readonly BattleRooms _rooms;
-    private readonly PlayerTexts _texts;
+    private readonly TextFilter _filter;
     private readonly Quota _quota;
 
     /// <summary>Messages waiting to be sent: clients take one a frame and drop the rest, so a burst is spread out.</summary>
@@ -28,9 +28,9 @@ internal sealed class ChatListener : IDisposable
     private readonly TimeProvider _clock;
     private readonly ConnectionListener _listener;
 
-    public ChatListener(ServerOptions options, ServerQuotas quotas, Players players, BattleRooms rooms, PlayerTexts texts)
+    public ChatListener(ServerOptions options, ServerQuotas quotas, Players players, BattleRooms rooms, TextFilter textFilter)
     {
-        (_players, _rooms, _texts, _quota, _clock) = (players, rooms, texts, quotas.ChatMessages, options.Clock);
+        (_players, _rooms, _filter, _quota, _clock) = (players, rooms, textFilter, quotas.ChatMessages, options.Clock);
         _sendRate = new(10, 10, _clock);
         _timer = _clock.CreateTimer(_ => WireLog.Guard("chat", SendQueued), null, SendInterval, SendInterval);
         _listener = new ConnectionListener(options, options.ChatPort, quotas.ChatConnections, Accept);
@@ -77,7 +77,7 @@ internal sealed class ChatListener : IDisposable
             }
             connection.Close("invalid login");
         }
-        else if (chatRequest is { T: "say" } && _texts.Clean(chatRequest.Text, MaxTextLength) is { Length: > 0 } clean)
+        else if (chatRequest is { T: "say" } && _filter.Clean(chatRequest.Text, MaxTextLength) is { Length: > 0 } clean)
         {
             var queuedMessage = new QueuedMessage(connection);
             if (_quota.TryTake(new(chatClient.Address, chatClient.Uuid), queuedMessage))
@@ -96,7 +96,7 @@ internal sealed class ChatListener : IDisposable
     private void QueueMessage(QueuedMessage message, long from, string to, string text)
     {
         message.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
-        message.Receivers = to == "room" ? _rooms.FindRoom(from)?.Players ?? [] : null;
+        message.Receivers = to == "room" ? _rooms.FindRoomOf(from)?.Players ?? [] : null;
         if (message.Receivers is { Count: 0 })
         {
             return;

@@ -48,7 +48,7 @@ internal sealed class Quota(
     }
 
     /// <summary>Whether <see cref="TryTake"/> would succeed.</summary>
-    public bool IsAvailable(Requester requester)
+    public bool CanTake(Requester requester)
     {
         lock (_gate)
         {

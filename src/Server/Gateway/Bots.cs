@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Makes up the bots of a match. All clients get the same names and looks.</summary>
-internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random)
+internal sealed class Bots(IReadOnlyList<string> names, int kindCount, Random random)
 {
     /// <summary>Players' accounts have higher ids.</summary>
     private const int MaxBotUuid = 999_999;
@@ -31,7 +31,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
             {
                 seat.Id, seat.Uuid, DefaultPortrait, name, name, roomRandom.Next(1, 3), 1 + roomRandom.Next(score / 100 + 3),
                 Math.Max(0, score + roomRandom.Next(-50, 51)),
-                "", 1 + seat.Uuid % ColorCount, false, "", 1 + roomRandom.Next(kinds),
+                "", 1 + seat.Uuid % ColorCount, false, "", 1 + roomRandom.Next(kindCount),
             };
         })];
     }

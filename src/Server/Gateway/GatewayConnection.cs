@@ -52,7 +52,7 @@ internal sealed class GatewayConnection
     public Priority Priority { get; set; }
 
     /// <summary>The connection's slot among the logged-in players.</summary>
-    public IQuotaHolder? Slot { get; set; }
+    public IQuotaHolder? LoginSlot { get; set; }
 
     public Requester Requester => new(Address, Uuid, Priority) { IsLocal = IsLocal };
 

@@ -74,7 +74,7 @@ internal sealed class GatewayListener : IDisposable
         {
             _connections.Add(connection);
         }
-        return (connection.Socket, () => connection.Slot is not null);
+        return (connection.Socket, () => connection.LoginSlot is not null);
     }
 
     private void HandlePackage(GatewayConnection connection, Payload payload)
@@ -138,7 +138,7 @@ internal sealed class GatewayListener : IDisposable
 
     private void CheckMatchesAndConnections()
     {
-        GatewayConnection[] idle;
+        GatewayConnection[] timedOut;
         lock (_requestLock)
         {
             if (_isClosed)
@@ -146,10 +146,10 @@ internal sealed class GatewayListener : IDisposable
                 return;
             }
             WireLog.Guard("matchmaker", _notifier.StartMatchesAndNotify);
-            idle = [.. _connections.Where(
+            timedOut = [.. _connections.Where(
                 static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
         }
-        foreach (var connection in idle)
+        foreach (var connection in timedOut)
         {
             connection.Socket.Close("idle or login timeout");
         }

@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>Publishing, backing up, finding and rating maps.</summary>
-internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Func<string, bool> isValidMap, Func<GatewayConnection, string> webAddress)
+internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter, Func<string, bool> isValidMap, Func<GatewayConnection, string> webAddress)
 {
     private const int MaxRecentlyShown = 10;
 
@@ -81,12 +81,12 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
 
     private bool Publish(GatewayConnection connection, MapUpload map, bool official) =>
         long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
-        && maps.Publish(id, connection.Uuid, texts.Clean(map.Name, PlayerTexts.MaxNameLength), texts.Clean(map.Brief, PlayerTexts.MaxDescriptionLength),
+        && maps.Publish(id, connection.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength), textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength),
             map.Ugc == 1, official, map.Data);
 
     private string Backup(GatewayConnection connection, MapUpload map) =>
         maps.Backup(
-            connection.Requester, map.Uuid, texts.Clean(map.Name, PlayerTexts.MaxNameLength), texts.Clean(map.Brief, PlayerTexts.MaxDescriptionLength),
+            connection.Requester, map.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength), textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength),
                 map.Data)
             ? $"ret:ok,time:{maps.Now}," : KeyValueResponses.QuotaExceeded;
 
@@ -135,7 +135,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         };
         return new
         {
-            Rows = rows.Take(Maps.PageSize).Select(row => row with { Name = texts.MaskWords(row.Name), Brief = texts.MaskWords(row.Brief) }),
+            Rows = rows.Take(Maps.PageSize).Select(row => row with { Name = textFilter.MaskWords(row.Name), Brief = textFilter.MaskWords(row.Brief) }),
             More = rows.Count > Maps.PageSize,
         };
     }

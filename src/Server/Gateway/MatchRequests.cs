@@ -64,7 +64,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
     /// <summary>The destination of an identical request that is still pending; null if there is none. So repeating a request changes nothing.</summary>
     public Destination? FindPendingDestination(long uuid, object unnumberedRequest) =>
         GetOrAdd(uuid) is { Destination: { } destination } matchRequest && unnumberedRequest.Equals(matchRequest.Body)
-            && (!destination.IsRoom || rooms.FindRoom(uuid)?.Vid == destination.Vid && FindJoinedRoom(uuid) is null) ? destination : null;
+            && (!destination.IsRoom || rooms.FindRoomOf(uuid)?.Vid == destination.Vid && FindJoinedRoom(uuid) is null) ? destination : null;
 
     public void SetDestination(long uuid, Destination? destination)
     {
@@ -111,5 +111,5 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
     public bool HasCompany(long uuid) => Invitations.Exists(invitation => invitation.From == uuid && invitation.Reply is null)
         || GetDestination(uuid) is { IsKnock: false } destination && _requests.Exists(other => other.Uuid != uuid && other.Destination == destination);
 
-    private RoomInfo? FindJoinedRoom(long uuid) => rooms.FindRoom(uuid) is { } room && room.Players.Contains(uuid) ? room : null;
+    private RoomInfo? FindJoinedRoom(long uuid) => rooms.FindRoomOf(uuid) is { } room && room.Players.Contains(uuid) ? room : null;
 }

@@ -18,7 +18,7 @@ internal sealed record ArrangedMatch(BattleEntryMode Mode, long[] Players, int L
 /// <param name="isReliable">False for players who often fail to show up. They only meet each other, and their friends.</param>
 internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Func<int> countPlayers, Func<long, bool> isOnline, Func<long, bool> isReliable)
 {
-    private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan MaxWaitForStrangers = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan MaxWaitAlone = TimeSpan.FromSeconds(1);
 
     /// <summary>How long friends wait for another friend.</summary>
@@ -45,7 +45,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         .Select(static group => new Group(group.Key.Mode, group.Key.GroupKey as ArrangedMatch, [.. group.Take(GameModes.Find(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
-    public ArrangedMatch? FindDueMatch() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= GetMaxWait(group))
+    public ArrangedMatch? FindDueMatch() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= GetMaxWaitForKnownPlayers(group))
         .GroupBy(group => (group.Mode, group.Members.All(matchRequest => isReliable(matchRequest.Uuid)))).Select(TryFillMatch).
             FirstOrDefault(static match => match is not null);
 
@@ -70,7 +70,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     }
 
     /// <summary>Players whose list of awaited players has changed, the new list, and those of the last match who won't come any more.</summary>
-    public IEnumerable<(MatchRequest Request, long[] Awaited, long[] Gone)> TakeWaitingChanges()
+    public IEnumerable<(MatchRequest Request, long[] Awaited, long[] Gone)> UpdateAwaitedPlayers()
     {
         foreach (var group in Groups.ToArray())
         {
@@ -92,32 +92,32 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     private ArrangedMatch? TryFillMatch(IGrouping<(BattleEntryMode Mode, bool), Group> groups)
     {
         var (mode, seats) = (groups.Key.Mode, GameModes.Find(groups.Key.Mode)!.Seats);
-        var (all, count, level) = (new List<Group>(), 0, 0);
+        var (included, count, level) = (new List<Group>(), 0, 0);
         foreach (var group in groups)
         {
             var chosen = group.Members.Max(GetLevel);
             if (count + group.Members.Length <= seats && (level == 0 || chosen == 0 || chosen == level))
             {
-                all.Add(group);
+                included.Add(group);
                 (count, level) = (count + group.Members.Length, Math.Max(level, chosen));
             }
         }
         // If everybody on the server is included, nobody else can come, so the wait counts from the first request, not from the last.
         var isEverybodyIncluded = countPlayers() <= count;
-        var since = all.Min(group => group.Members[isEverybodyIncluded ? 0 : ^1].Since);
-        if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIncluded ? MaxWaitAlone : MaxWait))
+        var since = included.Min(group => group.Members[isEverybodyIncluded ? 0 : ^1].Since);
+        if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIncluded ? MaxWaitAlone : MaxWaitForStrangers))
         {
             return null;
         }
         // Teams are the first two seats and the last two: larger groups first, so that no pair is split, and players of the last match get their old teams.
-        long[][] playersByGroup = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
+        long[][] playersByGroup = [.. included.OrderByDescending(static group => group.Members.Length).Select(static group =>
             group.Members.Select(static matchRequest => matchRequest.Uuid).OrderBy(uuid => Array.IndexOf(group.LastMatch?.Players ?? [], uuid)).ToArray())];
         long[] players = [.. playersByGroup.SelectMany(static group => group)];
         return new(mode, players, level) { FriendGroups = isEverybodyIncluded ? [players] : playersByGroup };
     }
 
     /// <summary>How long a group waits for players it knows. If there are several reasons to wait, the longest wait counts.</summary>
-    private TimeSpan GetMaxWait(Group group)
+    private TimeSpan GetMaxWaitForKnownPlayers(Group group)
     {
         if (group.IsFull)
         {

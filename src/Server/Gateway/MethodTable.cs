@@ -54,9 +54,9 @@ internal sealed class MethodTable(Players players)
         return () =>
         {
             // Without a slot among the online players the connection has no login, or the account has logged in on another connection since.
-            if (method.NeedsLogin && (connection.Slot is null || !players.Exists(connection.Uuid)))
+            if (method.NeedsLogin && (connection.LoginSlot is null || !players.Exists(connection.Uuid)))
             {
-                if (connection.Slot is not null)
+                if (connection.LoginSlot is not null)
                 {
                     connection.Socket.Close("account removed");
                 }

@@ -26,17 +26,17 @@ internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, 
     {
         connection.Priority = regularPlayers.Has(uuid) ? Priority.RegularPlayer : Priority.NewAccount;
         var playerSlot = new PlayerSlot(connection, rooms);
-        connection.Slot = quota.TryTake(connection.Requester with { Uuid = uuid }, playerSlot) ? playerSlot : null;
-        return connection.Slot is not null;
+        connection.LoginSlot = quota.TryTake(connection.Requester with { Uuid = uuid }, playerSlot) ? playerSlot : null;
+        return connection.LoginSlot is not null;
     }
 
     public void Add(GatewayConnection connection) => _byUuid.Add(connection.Uuid, connection);
 
     public void Remove(GatewayConnection connection)
     {
-        if (connection.Slot is { } slot)
+        if (connection.LoginSlot is { } slot)
         {
-            connection.Slot = null;
+            connection.LoginSlot = null;
             quota.Release(slot);
         }
         if (ReferenceEquals(Find(connection.Uuid), connection))

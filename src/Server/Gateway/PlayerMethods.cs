@@ -6,7 +6,7 @@ namespace Server;
 /// <param name="createChatLogin">Creates the data that a player needs to log in to the chat.</param>
 /// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
-    Players players, OnlinePlayers onlinePlayers, Quota newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayConnection, object> createChatLogin,
+    Players players, OnlinePlayers onlinePlayers, Quota newAccounts, TextFilter textFilter, BattleRooms rooms, Func<GatewayConnection, object> createChatLogin,
     Func<LoginToken, bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
@@ -64,24 +64,24 @@ internal sealed class PlayerMethods(
             onlinePlayers.Remove(connection);
             return new ErrorResponse("full");
         }
-        var player = players.Login(token.Key, connection.Address, () => new Profile { Name = texts.CleanName(request.Name) });
-        var keyText = RandomNumberGenerator.GetString(KeyCharacters, 32);
-        connection.Login(player.Uuid, keyText);
+        var player = players.Login(token.Key, connection.Address, () => new Profile { Name = textFilter.CleanName(request.Name) });
+        var connectionKey = RandomNumberGenerator.GetString(KeyCharacters, 32);
+        connection.Login(player.Uuid, connectionKey);
         onlinePlayers.Add(connection);
         // In the background, so that other requests don't wait for it.
         Task.Run(() => WireLog.Guard("updates", () => updates.ReportSkipped(player.Uuid, request.LeftBehind)));
-        return new { player.Uuid, Trust = keyText, Profile = player.ToOwnerData(), Chat = createChatLogin(connection), Store = players.DatabaseId };
+        return new { player.Uuid, Trust = connectionKey, Profile = player.ToOwnerData(), Chat = createChatLogin(connection), Store = players.DatabaseId };
     }
 
     private object Save(GatewayConnection connection, ProfileChanges changes)
     {
-        players.Save(connection.Uuid, players.Find(connection.Uuid)!.Profile.WithChanges(changes, texts));
+        players.Save(connection.Uuid, players.Find(connection.Uuid)!.Profile.WithChanges(changes, textFilter));
         return new { Profile = players.Find(connection.Uuid)!.ToOwnerData() };
     }
 
     private object Describe(Player player)
     {
-        var room = rooms.FindRoom(player.Uuid);
+        var room = rooms.FindRoomOf(player.Uuid);
         return new
         {
             player.Uuid,
@@ -96,12 +96,12 @@ internal sealed class PlayerMethods(
     private string CountCreatureKill(GatewayConnection connection, HashTable body)
     {
         var killer = body.GetLong("target");
-        var counts = body.GetLong("uuid") == connection.Uuid && rooms.FindRoom(connection.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
-        if (counts)
+        var isValid = body.GetLong("uuid") == connection.Uuid && rooms.FindRoomOf(connection.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
+        if (isValid)
         {
             players.CountEventKill(killer);
         }
-        return KeyValueResponses.FromResult(counts);
+        return KeyValueResponses.FromResult(isValid);
     }
 
     /// <param name="Route">How the game reaches the server. Without it, responses contain the server's addresses as the server itself sees them.</param>

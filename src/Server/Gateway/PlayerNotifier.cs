@@ -19,7 +19,7 @@ internal sealed class PlayerNotifier(
             {
                 Notify(invitation, requests.GetState(invitation));
             }
-            foreach (var (matchRequest, awaited, gone) in matchmaker.TakeWaitingChanges())
+            foreach (var (matchRequest, awaited, gone) in matchmaker.UpdateAwaitedPlayers())
             {
                 var connection = onlinePlayers.Find(matchRequest.Uuid);
                 Array.ForEach(gone, player => connection?.Push("no", new { Name = GetName(player) }));
@@ -75,7 +75,7 @@ internal sealed class PlayerNotifier(
                 break;
             case InvitationState.Failed:
                 // A custom room stays the sender's destination: they can invite others there.
-                var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCustom: false } ? null
+                var cancelledRequest = destination.IsRoom && rooms.FindRoomOf(invitation.From) is not { IsCustom: false } ? null
                     : CancelIfAlone(invitation.From);
                 // A refused knock isn't reported while another player in the room may still let the sender in.
                 if (cancelledRequest is not null || !invitation.IsKnock)

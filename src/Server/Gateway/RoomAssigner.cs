@@ -28,7 +28,7 @@ internal sealed class RoomAssigner(
         {
             rooms.Quotas.UnknownRoomNumbers.TryTake(connection.Requester);
         }
-        return result == SeatResult.Granted ? CreateEntry(connection, room!) : ToError(result);
+        return result == SeatResult.Granted ? DescribeSeat(connection, room!) : ToError(result);
     }
 
     /// <summary>Cancels the player's latest request, and returns its number.</summary>
@@ -63,7 +63,7 @@ internal sealed class RoomAssigner(
             }
             else
             {
-                connection.Push("enter", CreateEntry(connection, room));
+                connection.Push("enter", DescribeSeat(connection, room));
             }
         }
     }
@@ -94,7 +94,7 @@ internal sealed class RoomAssigner(
             FirstOrDefault(static room => room is not null);
     }
 
-    private object CreateEntry(GatewayConnection connection, ReservedRoom room)
+    private object DescribeSeat(GatewayConnection connection, ReservedRoom room)
     {
         var seat = room.Seats.First(seat => !seat.IsBot && seat.Uuid == connection.Uuid);
         return new

@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>Matchmaking, creating and joining rooms, and invitations.</summary>
 internal sealed class RoomMethods(
-    OnlinePlayers onlinePlayers, PlayerTexts texts, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, PlayerNotifier notifier)
+    OnlinePlayers onlinePlayers, TextFilter textFilter, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, PlayerNotifier notifier)
 {
     private const int MaxCodeLength = 24;
 
@@ -92,7 +92,7 @@ internal sealed class RoomMethods(
     {
         var response = RequestDestination(
             connection, request, () =>
-                rooms.Quotas.UnknownRoomNumbers.IsAvailable(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
+                rooms.Quotas.UnknownRoomNumbers.CanTake(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
         foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == request.Vid))
         {
             // Several players in the room may have promised it to the same player, who is admitted once.
@@ -137,13 +137,14 @@ internal sealed class RoomMethods(
 
     private object Create(GatewayConnection connection, CreateRoomRequest request) => RequestDestination(connection, request, () =>
     {
-        if (rooms.FindRoom(request.Call) is { IsJoinable: true })
+        if (rooms.FindRoomOf(request.Call) is { IsJoinable: true })
         {
             // Inviting a friend who is already in a room means asking to be let in there.
             return Knock(connection, request.Call);
         }
         var reservation = new RoomReservation(
-            BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = texts.Clean(request.Name, PlayerTexts.MaxNameLength), Opener = connection.Requester };
+            BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = textFilter.Clean(request.Name, TextFilter.MaxNameLength),
+                Opener = connection.Requester };
         return rooms.Reserve(reservation) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
     }, request.Call);
 
@@ -152,7 +153,7 @@ internal sealed class RoomMethods(
         requests.GetDestination(sender) is { With.Length: > 0 } destination ? destination.With
             : Convert.ToHexString(RandomNumberGenerator.GetBytes(MaxCodeLength / 2));
 
-    private Destination GetMatchDestination(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, MaxCodeLength),
+    private Destination GetMatchDestination(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, textFilter.Clean(with, MaxCodeLength),
         rooms.Levels.Any(known => known.Index == level && GameModes.Find((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
 
     private object Invite(GatewayConnection connection, InviteRequest request)
@@ -162,7 +163,7 @@ internal sealed class RoomMethods(
             return Admit(connection, knock);
         }
         // Players can only invite others into a room that they are in themselves.
-        if (request.Vid is null ? !HasMatchmaking(request.Mode) : rooms.FindRoom(connection.Uuid)?.Vid != request.Vid)
+        if (request.Vid is null ? !HasMatchmaking(request.Mode) : rooms.FindRoomOf(connection.Uuid)?.Vid != request.Vid)
         {
             return new ErrorResponse("room");
         }
@@ -179,7 +180,7 @@ internal sealed class RoomMethods(
     /// <summary>Joins a friend's room. Unless it is open to everybody or the friend has invited the player, a player inside has to agree.</summary>
     private object Knock(GatewayConnection connection, long friend)
     {
-        if (rooms.FindRoom(friend) is not { IsJoinable: true } room)
+        if (rooms.FindRoomOf(friend) is not { IsJoinable: true } room)
         {
             return new ErrorResponse("gone");
         }

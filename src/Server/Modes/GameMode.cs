@@ -54,7 +54,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     /// <summary>The number of lives that a player has in a match; 0 in modes without lives.</summary>
     public int Hearts { get; init; }
 
-    public WeaponTiming Weapons { get; init; }
+    public WeaponTiming WeaponTiming { get; init; }
 
     /// <summary>The game's component with the mode's special rules; none if the last one standing wins a level.</summary>
     public string RulesComponent { get; init; } = "";

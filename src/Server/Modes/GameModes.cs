@@ -14,14 +14,14 @@ public static class GameModes
     {
         Name = "Two by two", About = "Teammates don't push each other", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
         IsOffered = true, HasTeams = true, BotsReplaceLeavers = true, CountsForTasks = true,
-        RulesComponent = "TeamGameMgr2", Weapons = WeaponTiming.Teams, ResultFormat = ResultFormat.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
+        RulesComponent = "TeamGameMgr2", WeaponTiming = WeaponTiming.Teams, ResultFormat = ResultFormat.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };
 
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
     {
         Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
         IsOffered = true, LevelKind = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
-        RulesComponent = "WildMeleeMgr", Weapons = WeaponTiming.Brawl, ResultFormat = ResultFormat.Brawl,
+        RulesComponent = "WildMeleeMgr", WeaponTiming = WeaponTiming.Brawl, ResultFormat = ResultFormat.Brawl,
         IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
     };
 
@@ -29,7 +29,7 @@ public static class GameModes
     {
         RoomKind = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
         Name = "Duel", About = "One rival and three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
-        LevelKind = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTiming.Duel, ResultFormat = ResultFormat.Duel,
+        LevelKind = LevelKind.Duel, Seats = 2, Hearts = 3, WeaponTiming = WeaponTiming.Duel, ResultFormat = ResultFormat.Duel,
         IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
@@ -37,7 +37,7 @@ public static class GameModes
     {
         Name = "Race", About = "First to the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
         IsOffered = true, LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
-            Weapons = WeaponTiming.Race,
+            WeaponTiming = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
@@ -51,7 +51,7 @@ public static class GameModes
     public static GameMode CustomRoomRace { get; } = CustomRoom with
     {
         Name = "Race", LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
-            Weapons = WeaponTiming.Race,
+            WeaponTiming = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 
@@ -61,7 +61,7 @@ public static class GameModes
 
     /// <summary>The tutorial.</summary>
     public static GameMode Tutorial { get; } =
-        new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTiming.Tutorial };
+        new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, WeaponTiming = WeaponTiming.Tutorial };
 
     /// <summary>Outside of rooms, as in the editor's test play: there is nothing to win.</summary>
     public static GameMode None { get; } = new(BattleEntryMode.Illegal, BattleMode.CreateOrJoinRoom) { HasRewards = false };

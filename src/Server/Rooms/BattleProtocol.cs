@@ -167,17 +167,17 @@ internal static class BattleProtocol
         });
         OnHost<BreakWallPiece>(static (from, piece) =>
         {
-            from.Match.LevelChanges.Record(piece);
+            from.Match.ObjectChanges.Record(piece);
             from.Relay();
         });
         OnHost<MapObjectTakeDamage>(static (from, hit) =>
         {
-            from.Match.LevelChanges.Record(hit);
+            from.Match.ObjectChanges.Record(hit);
             from.Relay();
         });
         OnHost<MapObjectCommand>(static (from, command) =>
         {
-            from.Match.LevelChanges.Record(command);
+            from.Match.ObjectChanges.Record(command);
             from.Relay();
         });
         OnHost<RaceEnded>(static (from, _) =>
@@ -252,7 +252,7 @@ internal static class BattleProtocol
             host with { Name = from.Rooms.TextFilter.MaskWords(host.Name), BattleName = from.Rooms.TextFilter.MaskWords(host.BattleName) }));
         OnHostOfCustomRoom<StartLoading>(static (from, _) =>
         {
-            from.Room.Start();
+            from.Room.ScheduleMatch();
             from.Relay();
         });
         OnHostOfCustomRoom<KickPlayer>(static (from, kick) =>
@@ -263,7 +263,7 @@ internal static class BattleProtocol
         // MapsOffered asks the others to download the maps in advance; OfferMaps adds them to the room.
         OnMember<MapsOffered>(static (from, maps) =>
         {
-            if (from.Room.IsCustom && from.Room.CustomRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
+            if (from.Room.IsCustom && from.Room.CustomRules.CheckNewMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {
                 from.Relay();
             }

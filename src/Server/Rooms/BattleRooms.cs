@@ -36,7 +36,7 @@ public sealed class BattleRooms
     public IMapPool Maps { get; set; } = new EmptyMapPool();
 
     /// <summary>Filters players' names.</summary>
-    internal PlayerTexts TextFilter { get; set; } = PlayerTexts.WithoutMaskedWords;
+    internal TextFilter TextFilter { get; set; } = TextFilter.WithoutWordList;
 
     public IReadOnlyList<RoomInfo> All
     {
@@ -137,7 +137,7 @@ public sealed class BattleRooms
     }
 
     /// <summary>The room that a player is in, or on the way to.</summary>
-    public RoomInfo? FindRoom(long uuid)
+    public RoomInfo? FindRoomOf(long uuid)
     {
         lock (_gate)
         {
@@ -192,7 +192,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return OpenAndClosedRooms.FirstOrDefault(room => room.Rid == rid && room.Players.Contains(uuid)) is { } room
+            return OpenAndClosedRooms.FirstOrDefault(room => room.Rid == rid && room.Participants.Contains(uuid)) is { } room
                 ? room.IsOver || room.HasPlayer(uuid) || !_rooms.Contains(room)
                 : null;
         }
@@ -240,7 +240,7 @@ public sealed class BattleRooms
     {
         // Each player's last match also knows the levels before it.
         Room[] rooms = [.. _closedRooms.Select(static past => past.Room), .. _rooms];
-        return players.Select(player => Array.FindLast(rooms, room => room.Players.Contains(player))).OfType<Room>().Distinct()
+        return players.Select(player => Array.FindLast(rooms, room => room.Participants.Contains(player))).OfType<Room>().Distinct()
             .SelectMany(static room => room.Match.RecentLevels.Reverse().Index()).OrderByDescending(static level => level.Index).
                 Select(static level => level.Item);
     }
@@ -380,11 +380,11 @@ public sealed class BattleRooms
     private Room? OpenRoom(RoomReservation reservation, string rid, Room? previousRoom = null)
     {
         if (reservation.Seats.Count > RoomReservation.MaxSeats
-            || LevelPlan.Create(reservation, Levels, GetRecentLevels(reservation.Seats.Select(static seat => seat.Uuid))) is not { } match)
+            || LevelPlan.Create(reservation, Levels, GetRecentLevels(reservation.Seats.Select(static seat => seat.Uuid))) is not { } plan)
         {
             return null;
         }
-        var room = new Room(this, rid, reservation.Vid ?? CreateVid(), reservation, match, previousRoom);
+        var room = new Room(this, rid, reservation.Vid ?? CreateVid(), reservation, plan, previousRoom);
         if (!Quotas.Rooms.TryTake(reservation.Opener, room))
         {
             return null;

@@ -16,7 +16,7 @@ internal sealed class CustomRoomRules
     private readonly Dictionary<long, long[]> _playerMaps = [];
 
     /// <summary>The maps of each member that have already been looked up.</summary>
-    private readonly Dictionary<long, HashSet<long>> _announcedMaps = [];
+    private readonly Dictionary<long, HashSet<long>> _checkedMaps = [];
     private NormalRules? _normalRules;
 
     public bool IsRace { get; private set; }
@@ -32,22 +32,22 @@ internal sealed class CustomRoomRules
     /// Whether the room should announce a member's maps, so that the others download them. Each map is looked up and announced only once: a lookup blocks all
     /// rooms, an announcement blocks everybody in this one.
     /// </summary>
-    public bool TryAnnounceMaps(long uuid, long[] maps, IMapPool pool)
+    public bool CheckNewMaps(long uuid, long[] maps, IMapPool pool)
     {
-        var announced = _announcedMaps.TryGetValue(uuid, out var known) ? known : _announcedMaps[uuid] = [];
-        var newMaps = maps.Except(announced).Take(MaxMapsPerPlayer + 1).ToArray();
-        if (newMaps.Length == 0 || announced.Count + newMaps.Length > MaxMapsPerPlayer)
+        var checkedMaps = _checkedMaps.TryGetValue(uuid, out var known) ? known : _checkedMaps[uuid] = [];
+        var newMaps = maps.Except(checkedMaps).Take(MaxMapsPerPlayer + 1).ToArray();
+        if (newMaps.Length == 0 || checkedMaps.Count + newMaps.Length > MaxMapsPerPlayer)
         {
             return false;
         }
-        announced.UnionWith(newMaps);
+        checkedMaps.UnionWith(newMaps);
         return newMaps.All(pool.Exists);
     }
 
     public void RemovePlayer(long uuid)
     {
         _playerMaps.Remove(uuid);
-        _announcedMaps.Remove(uuid);
+        _checkedMaps.Remove(uuid);
     }
 
     /// <param name="recentLevels">The levels that the players have played recently.</param>

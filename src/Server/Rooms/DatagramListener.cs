@@ -31,7 +31,7 @@ internal sealed class DatagramListener : IDisposable
     public DatagramListener(ServerOptions options, int port, Action<ConnectionEvent> receive)
     {
         (_onReceived, _listensOnAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
-        _latencySimulator = options.LineConditions.IsPerfect ? null : new LatencySimulator(options.LineConditions, isOrdered: false);
+        _latencySimulator = options.SimulatedConditions.IsPerfect ? null : new LatencySimulator(options.SimulatedConditions, isOrdered: false);
         _socket = Ports.OpenDatagrams(options, port);
         Ports.Share(_socket);
         StartReceiving(_socket);
@@ -170,7 +170,7 @@ internal sealed class DatagramListener : IDisposable
         {
             if (BattleMessage.IsFighterStatus(message.Span))
             {
-                if (_connectionsByAddress.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isAuthentic)
+                if (_connectionsByAddress.TryGetValue(from, out var connection) && connection.Authenticator!.Accepts(datagram, out var isAuthentic)
                     && connection.TryAcceptDatagram(length))
                 {
                     _onReceived(new(connection, message, !isAuthentic));
@@ -217,7 +217,7 @@ internal sealed class DatagramListener : IDisposable
         var reply = BattleMessage.Pack(new Ping(endpoint.Number));
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(reply.Bytes.Length)];
         var length = BattleFrames.ForServer.Write(reply.Bytes, frame);
-        connection.Authenticator!.Sign(frame);
+        connection.Authenticator!.WriteToken(frame);
         Send(endpoint, frame[..length]);
         MsgStreamPool.DeAlloc(reply);
     }

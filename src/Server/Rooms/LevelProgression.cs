@@ -6,51 +6,52 @@ namespace Server;
 internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel> all)
 {
     /// <summary>The number of levels in a match that may fail to load and are replaced; at the next one, the match ends.</summary>
-    private const int MaxDamagedLevels = 5;
+    private const int MaxBrokenLevels = 5;
 
     private int _startedLevels;
-    private int _damagedLevels;
+    private int _brokenLevels;
     private int _loadedUserMaps;
 
     /// <summary>The message that loads the current level; empty in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
     /// <summary>The server's description of the current level.</summary>
-    public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.LevelIndex);
+    public ServerLevel? LevelDescription => all.FirstOrDefault(level => level.Index == Level.LevelIndex);
 
     /// <summary>The level is the boss level at the end of the match.</summary>
     public bool IsFinalBossLevel { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
-    public RoundCount? RoundCount => plan.Mode.IsTimedByServer && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
+    public RoundCount? RoundCountMessage =>
+        plan.Mode.IsTimedByServer && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
 
-    private int PlayedLevels => _startedLevels - _damagedLevels;
+    private int PlayedLevels => _startedLevels - _brokenLevels;
 
     /// <summary>Goes to the next level. False if there is none left.</summary>
     /// <param name="king">The player who has won the last level, and wears the crown in the next; 0 for nobody.</param>
     /// <param name="isTimeForBoss">Whether the next level is the last one, in matches that are limited only by time.</param>
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
-        var isLast = plan.Mode.IsTimedByServer && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
-        if (isLast && (plan.Boss is null || IsFinalBossLevel))
+        var areLevelsOver = plan.Mode.IsTimedByServer && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
+        if (areLevelsOver && (plan.Boss is null || IsFinalBossLevel))
         {
             return false;
         }
-        IsFinalBossLevel = isLast;
-        var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
-        var next = isLast || plan.Mode.HasOneLevel ? default : plan.Levels.Peek();
+        IsFinalBossLevel = areLevelsOver;
+        var level = areLevelsOver ? plan.Boss!.Value.Level : plan.Levels.Next();
+        var next = areLevelsOver || plan.Mode.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(GetSceneIndex(level), king, level.MapStateId, next.MapStateId, ++_startedLevels);
         return true;
     }
 
     /// <summary>Notes that the current level can't be loaded, so that it doesn't count. False if this has happened too often.</summary>
-    public bool TryRecordDamagedLevel()
+    public bool TryRecordBrokenLevel()
     {
-        if (_damagedLevels == MaxDamagedLevels)
+        if (_brokenLevels == MaxBrokenLevels)
         {
             return false;
         }
-        _damagedLevels++;
+        _brokenLevels++;
         return true;
     }
 

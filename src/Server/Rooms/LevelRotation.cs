@@ -48,15 +48,15 @@ internal sealed class LevelRotation(
         {
             return;
         }
-        IEnumerable<ChosenLevel> round = levels;
+        IEnumerable<ChosenLevel> nextLevels = levels;
         if (isShuffled)
         {
             var shuffled = levels.ToArray();
             (random ?? Random.Shared).Shuffle(shuffled);
-            var last = _recent.Where(levels.Contains).TakeLast(levels.Count / 2).ToArray();
-            round = shuffled.OrderBy(last.Contains);
+            var lastPlayed = _recent.Where(levels.Contains).TakeLast(levels.Count / 2).ToArray();
+            nextLevels = shuffled.OrderBy(lastPlayed.Contains);
         }
-        foreach (var level in round)
+        foreach (var level in nextLevels)
         {
             _upcoming.Enqueue(level);
         }

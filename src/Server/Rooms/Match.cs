@@ -56,7 +56,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     public WeaponRegistry Weapons { get; } = new();
 
-    public LevelChangeLog LevelChanges { get; } = new();
+    public ObjectChangeLog ObjectChanges { get; } = new();
 
     /// <summary>The level that runs or is being loaded; empty in the lobby.</summary>
     public LoadLevel Level => _progression.Level;
@@ -68,7 +68,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     public bool IsLevelRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
-    public bool HasBoss => _progression.CurrentLevel is { HasBoss: true };
+    public bool HasBoss => _progression.LevelDescription is { HasBoss: true };
 
     public TimeSpan PhaseStartedAt { get; private set; }
 
@@ -94,12 +94,12 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
         else if (Phase == MatchPhase.Loading && request.LevelIndex == SpecialLevelIds.ReplaceBroken && room.Host == from)
         {
-            if (!_progression.TryRecordDamagedLevel())
+            if (!_progression.TryRecordBrokenLevel())
             {
                 End();
                 return;
             }
-            LoadNext(request.King);
+            LoadNext(request.KingId);
         }
         else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && request.LevelIndex != SpecialLevelIds.AfterBoss)
         {
@@ -157,11 +157,11 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         // The others have begun without this client.
         if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasDiverged)
         {
-            seat.Connection?.Send(new BeginCountDown(Level.LevelIndex, Level.CustomMapId, Level.King));
+            seat.Connection?.Send(new BeginCountDown(Level.LevelIndex, Level.CustomMapId, Level.KingId));
         }
         if (Phase == MatchPhase.Playing)
         {
-            seat.Connection?.Send(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.King, IsAlreadyRunning: true));
+            seat.Connection?.Send(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.KingId, IsAlreadyRunning: true));
             room.OnLoadedLate(seat);
         }
     }
@@ -173,7 +173,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (_progression.RoundCount is { } roundCount)
+        if (_progression.RoundCountMessage is { } roundCount)
         {
             connection.Send(roundCount);
         }
@@ -185,7 +185,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             connection.Send(weapons);
         }
-        LevelChanges.SendTo(connection);
+        ObjectChanges.SendTo(connection);
     }
 
     /// <summary>Called when a player has joined or left.</summary>
@@ -236,7 +236,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         && !HasPassed(room.OccupiedSince, room.Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : JoinTimeout);
 
     /// <summary>False for messages about an earlier level.</summary>
-    private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.Current;
+    private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.CurrentLevelNumber;
 
     private void ApplyVotes()
     {
@@ -267,7 +267,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     }
 
     /// <summary>0 if the player isn't here. A method of its own: inline, the lambda would allocate for each tick of each room.</summary>
-    private int FindKing(LoadLevelRequest request) => room.Seats.Any(seat => seat.Id == request.King) ? request.King : 0;
+    private int FindKing(LoadLevelRequest request) => room.Seats.Any(seat => seat.Id == request.KingId) ? request.KingId : 0;
 
     private void TryStart()
     {
@@ -288,7 +288,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             _timer.ExtendTo(MinTimeForBoss, room.Now);
         }
-        Weapons.BeginLevel(_progression.CurrentLevel?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        Weapons.BeginLevel(_progression.LevelDescription?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         var isFirst = Phase == MatchPhase.Lobby;
         _loading.Start();
         Enter(MatchPhase.Loading);
@@ -300,7 +300,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             room.Seats.SendAll(Level);
         }
-        if (_progression.RoundCount is { } roundCount)
+        if (_progression.RoundCountMessage is { } roundCount)
         {
             room.Seats.SendAll(roundCount);
         }
@@ -324,7 +324,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.CountDown);
-        SendToPlaying(new BeginCountDown(Level.LevelIndex, Level.CustomMapId, Level.King));
+        SendToPlaying(new BeginCountDown(Level.LevelIndex, Level.CustomMapId, Level.KingId));
     }
 
     private void StartLevel()
@@ -339,8 +339,8 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         Enter(MatchPhase.Playing);
         room.OnLevelStarted(_loading.ExpectedSeats);
         // Earlier changes belong to the previous level.
-        LevelChanges.Clear();
-        SendToPlaying(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.King));
+        ObjectChanges.Clear();
+        SendToPlaying(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.KingId));
     }
 
     /// <summary>Clients that are still loading the level can't begin it. They get the message when they are ready.</summary>

@@ -155,7 +155,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     {
         if (ReceivesDatagrams(now))
         {
-            Authenticator!.Sign(datagram);
+            Authenticator!.WriteToken(datagram);
             datagrams?.Send(DatagramEndpoint!, datagram);
         }
         else

@@ -88,7 +88,7 @@ internal sealed class Room : IQuotaHolder
     public HashSet<long> Owners { get; }
 
     /// <summary>Players who were there when a level began, even if they have left since.</summary>
-    public HashSet<long> Players { get; } = [];
+    public HashSet<long> Participants { get; } = [];
 
     /// <summary>Players who have left the running match, and haven't taken a seat since.</summary>
     public HashSet<long> Leavers { get; } = [];
@@ -111,7 +111,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>
     /// Rooms in which people play or have met are never closed to make space for others. A lobby with one player has the priority of whoever created it.
     /// </summary>
-    public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.ArrivalTimeout ? Priority.Unused
+    public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.UsualArrivalTime ? Priority.Unused
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
 
     public bool CanClose => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= ResultTimeout)
@@ -125,7 +125,7 @@ internal sealed class Room : IQuotaHolder
         RejoinablePlayers = [.. Seats.Where(static seat => seat.CanRejoin).Concat(Seats.HasPlayers ? Seats.DisconnectedSeats : [])
             .Select(static seat => seat.Uuid).Where(uuid => CheckSeat(uuid) == SeatResult.Granted)],
         NonRejoinablePlayers = Match.Phase is MatchPhase.Lobby or >= MatchPhase.Finishing || !Seats.HasPlayers ? []
-            : [.. Players.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
+            : [.. Participants.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
     };
 
     private TimeSpan CloseTimeout => Seats.Any(static seat => seat.CanRejoin) ? ReconnectTimeout : EmptyTimeout;
@@ -280,20 +280,20 @@ internal sealed class Room : IQuotaHolder
     {
         _host.ReplaceLoadingHost(Now);
         CountAbsences();
-        Players.UnionWith(expectedSeats.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
+        Participants.UnionWith(expectedSeats.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
     }
 
     /// <summary>The match is over, or nobody is left in it.</summary>
     public void ReportMatchEnd()
     {
-        if (Players.Count > 0)
+        if (Participants.Count > 0)
         {
-            _rooms.QueueMatchEnded([.. Players]);
+            _rooms.QueueMatchEnded([.. Participants]);
         }
     }
 
     /// <summary>The host of a custom room asks for the match: its levels are fixed now, and the first one can begin after a while.</summary>
-    public void Start()
+    public void ScheduleMatch()
     {
         // Choosing the levels holds up all rooms, so repeated requests are ignored.
         if (Match.Phase != MatchPhase.Lobby || Now < _earliestStart)
@@ -385,7 +385,8 @@ internal sealed class Room : IQuotaHolder
         var level = Match.Level;
         connection.Send(
             new JoinReply(
-                level.LevelIndex, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
+                level.LevelIndex, level.KingId, level.CustomMapId, seat.Id,
+                    [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.LevelNumber));
         _host.OnJoined(seat);
         connection.Send(connection.OpenDatagrams());

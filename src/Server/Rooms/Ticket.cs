@@ -7,7 +7,7 @@ namespace Server;
 internal sealed class Ticket(Requester player, TimeSpan issuedAt)
 {
     /// <summary>A client first loads the lobby, which mostly takes less than two seconds.</summary>
-    public static readonly TimeSpan ArrivalTimeout = TimeSpan.FromSeconds(5);
+    public static readonly TimeSpan UsualArrivalTime = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan Lifetime = TimeSpan.FromSeconds(60);
 
@@ -31,7 +31,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
     }
 
     /// <summary>A client at another address has to wait: the player may still be on the way, and a match mustn't begin without them.</summary>
-    public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? issuedAt : issuedAt + ArrivalTimeout;
+    public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? issuedAt : issuedAt + UsualArrivalTime;
 
     private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);
 }

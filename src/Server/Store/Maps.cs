@@ -30,11 +30,11 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     private const int LoggedCharacters = 100;
 
     /// <summary>An address with at most this many maps, or backups, only loses one when it is the oldest of all.</summary>
-    private const int ProtectedMapsPerAddress = 100;
+    private const int ProtectedItemsPerAddress = 100;
     private const int MaxListedMaps = 500;
     private const int ReservationSeconds = 600;
     private const int ArchiveSeconds = 86_400;
-    private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
+    private const string SelectMaps = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
     /// <summary>Published maps, and reserved ids. Maps that a regular player likes are removed last.</summary>
     private static readonly StoredItems s_maps = new("maps",
@@ -158,7 +158,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
         """, map, MapIds.GetMapNumber(map));
 
-    public MapRow? Find(long id) => database.Query(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
+    public MapRow? Find(long id) => database.Query(SelectMaps + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
     /// <summary>A random map, if possible none of these.</summary>
     public MapRow? GetRandom(IEnumerable<long> except) =>
@@ -195,12 +195,12 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     {
         var by = order == "top" ? "likes - hates DESC, id DESC" : "time DESC, id DESC";
         // The rows before the page are skipped by an index, since reading whole maps takes long.
-        return database.Query($"{Columns} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
+        return database.Query($"{SelectMaps} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
             Read, PageSize + 1, page * PageSize);
     }
 
     public List<MapRow> ListByCreator(long creator, int page) =>
-        database.Query(Columns + "WHERE creator = ?3 ORDER BY time DESC, id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
+        database.Query(SelectMaps + "WHERE creator = ?3 ORDER BY time DESC, id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
 
     /// <summary>One vote a day for each player and map.</summary>
     public bool Vote(Requester player, long map, bool likes) => database.InTransaction(() =>
@@ -265,7 +265,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         var evictable = database.Query($"""
             SELECT max(id), owner, sum(number) AS item_count, played BETWEEN 1 AND ?1 AS is_regular
             FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({items.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
-            WHERE {where} GROUP BY address, is_regular HAVING item_count > {ProtectedMapsPerAddress} ORDER BY is_regular, item_count DESC LIMIT 1
+            WHERE {where} GROUP BY address, is_regular HAVING item_count > {ProtectedItemsPerAddress} ORDER BY is_regular, item_count DESC LIMIT 1
             """,
             static row => (
                 Id: row.GetInt64(0), Owner: row.GetInt64(1), ItemCount: row.GetInt64(2), Priority: row.GetBoolean(3) ? Priority.RegularPlayer
@@ -279,7 +279,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         // An address that has the protected number of items can only replace its own.
         var oldest = database.Query($"""
             SELECT id, owner FROM ({items.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
-            """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedMapsPerAddress, owner.Address.ToString())[0];
+            """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedItemsPerAddress, owner.Address.ToString())[0];
         WireLog.InfoThrottled($"Limit reached for {items.Name}. Each new one replaces the oldest one that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;

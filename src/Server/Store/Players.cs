@@ -32,13 +32,13 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 }
 
 /// <summary>The accounts. Each is known by a public key.</summary>
-internal sealed class Players(Database database, PlayerTexts texts)
+internal sealed class Players(Database database, TextFilter textFilter)
 {
     private const int MaxScore = 50_000;
 
     /// <summary>Far more players than can play at once. The limit keeps memory small if a client looks up all accounts, or creates many.</summary>
     private const int MaxCachedPlayers = 1000;
-    private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
+    private const string SelectPlayers = "SELECT uuid, profile, coins, experience, score FROM players ";
 
     private readonly ConcurrentDictionary<long, Player> _cache = [];
 
@@ -59,12 +59,12 @@ internal sealed class Players(Database database, PlayerTexts texts)
         {
             SaveAddress(key, address);
         }
-        return database.Query(Columns + "WHERE key = ?1", Read, key)[0];
+        return database.Query(SelectPlayers + "WHERE key = ?1", Read, key)[0];
     }
 
     public bool Exists(long uuid) => database.QueryNumber("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
 
-    public Player? Find(long uuid) => database.Query(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
+    public Player? Find(long uuid) => database.Query(SelectPlayers + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
 
     /// <summary>The player as last read. Once cached, this doesn't wait for the database, which may be locked for seconds on a slow disk.</summary>
     public Player? GetCached(long uuid) => _cache.GetValueOrDefault(uuid) ?? Find(uuid);
@@ -98,7 +98,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
     {
         var profile = GatewayJson.Read<Profile>(row.GetString(1))!;
         // Words may have been added to the list since the name was chosen, and earlier servers accepted names without visible characters.
-        profile = profile with { Name = texts.CleanName(profile.Name), BattleName = texts.MaskWords(profile.BattleName) };
+        profile = profile with { Name = textFilter.CleanName(profile.Name), BattleName = textFilter.MaskWords(profile.BattleName) };
         if (_cache.Count >= MaxCachedPlayers)
         {
             _cache.Clear();

@@ -26,10 +26,10 @@ internal sealed record Profile
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
     /// <summary>Applies the changes, as far as they are valid.</summary>
-    public Profile WithChanges(ProfileChanges changes, PlayerTexts texts) => this with
+    public Profile WithChanges(ProfileChanges changes, TextFilter textFilter) => this with
     {
-        Name = texts.Clean(changes.Name, PlayerTexts.MaxNameLength) is { Length: > 0 } name ? name : Name,
-        BattleName = changes.BattleName is { } other ? texts.Clean(other, PlayerTexts.MaxNameLength) : BattleName,
+        Name = textFilter.Clean(changes.Name, TextFilter.MaxNameLength) is { Length: > 0 } name ? name : Name,
+        BattleName = changes.BattleName is { } other ? textFilter.Clean(other, TextFilter.MaxNameLength) : BattleName,
         Head = Math.Clamp(changes.Head ?? Head, 0, 9999),
         Sex = Math.Clamp(changes.Sex ?? Sex, 0, 2),
         Color = (byte)Math.Clamp(changes.Color ?? Color, 0, 255),

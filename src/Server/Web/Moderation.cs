@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Checks a text for a client that is about to send it, with the same list of words that masks texts.</summary>
 internal static class Moderation
 {
-    public static async Task HandleRequest(RequestContext requestContext, PlayerTexts texts)
+    public static async Task HandleRequest(RequestContext requestContext, TextFilter textFilter)
     {
         if (!requestContext.Context.Request.HasFormContentType)
         {
@@ -15,7 +15,7 @@ internal static class Moderation
         var form = await requestContext.Context.Request.ReadFormAsync().ConfigureAwait(false);
         using var request = Parse(form["message"].ToString());
         var text = Find(request, "message") is { ValueKind: JsonValueKind.String } message ? message.GetString()! : "";
-        var masked = texts.MaskWords(text);
+        var masked = textFilter.MaskWords(text);
         var isClean = masked == text;
         await requestContext.SendJson(new
         {

@@ -15,11 +15,11 @@ internal sealed class WebListener : IDisposable
     private const int MaxNoticeLength = 500;
     private const int StatusOpen = 1;
 
-    private readonly List<(string Verb, Regex Path, Func<RequestContext, Task> Handler)> _routes = [];
+    private readonly List<(string Verb, Regex Path, Func<RequestContext, Task> Handler)> _handlers = [];
     private readonly WebServer _server;
 
     public WebListener(
-        ServerOptions options, ServerQuotas quotas, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action onReplacementRequested)
+        ServerOptions options, ServerQuotas quotas, Maps maps, TextFilter textFilter, VoiceMail voices, Updates updates, Action onReplacementRequested)
     {
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
 
@@ -46,7 +46,7 @@ internal sealed class WebListener : IDisposable
             requestContext.SendText(files.ReadText(requestContext.GetPart(1)) is { Length: <= MaxNoticeLength } notice ? notice : null));
         Get("/((?:text|img)/.+)", requestContext => requestContext.SendFile(files.Find(requestContext.GetPart(1))));
         Get("/voice/([0-9a-f]{32})", requestContext => requestContext.SendBytes(voices.Find(requestContext.GetPart(1))));
-        _routes.Add(("POST", MatchPath("/voice"), voices.HandleUpload));
+        _handlers.Add(("POST", MatchPath("/voice"), voices.HandleUpload));
         var plugin = new PluginPackage(options);
         Get("/upload/(?:prod|test)/configs/server_list.json", requestContext => requestContext.SendExactJson(new
         {
@@ -56,7 +56,7 @@ internal sealed class WebListener : IDisposable
         Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", requestContext =>
             plugin.Describe(requestContext.BaseUrl) is { } package ? requestContext.SendExactJson(package) : requestContext.SendText(null));
         Get("/upload/plugin/nimbra_lua.zip", requestContext => requestContext.SendBytes(plugin.Archive));
-        _routes.Add(("POST", MatchPath("/moderate"), requestContext => Moderation.HandleRequest(requestContext, texts)));
+        _handlers.Add(("POST", MatchPath("/moderate"), requestContext => Moderation.HandleRequest(requestContext, textFilter)));
 
         if (options.IsReplaceable)
         {
@@ -68,7 +68,7 @@ internal sealed class WebListener : IDisposable
                 }
                 return requestContext.SendText("");
             }
-            _routes.Add(("POST", MatchPath("/make-way"), MakeWay));
+            _handlers.Add(("POST", MatchPath("/make-way"), MakeWay));
         }
 
         _server = new WebServer(options, quotas, HandleRequest);
@@ -91,12 +91,12 @@ internal sealed class WebListener : IDisposable
 
     private static Regex MatchPath(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
 
-    private void Get(string path, Func<RequestContext, Task> handler) => _routes.Add(("GET", MatchPath(path), handler));
+    private void Get(string path, Func<RequestContext, Task> handler) => _handlers.Add(("GET", MatchPath(path), handler));
 
     private async Task HandleRequest(HttpContext context)
     {
         var path = context.Request.Path.Value ?? "";
-        foreach (var (verb, pattern, handler) in _routes)
+        foreach (var (verb, pattern, handler) in _handlers)
         {
             if (context.Request.Method == verb && pattern.Match(path) is { Success: true } match)
             {

@@ -11,11 +11,11 @@ public sealed class DatagramAuthenticator(int token)
 {
     private volatile bool _isTokenInUse;
 
-    public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, token);
+    public void WriteToken(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, token);
 
     /// <param name="isAuthentic">The datagram contains the token.</param>
     /// <returns>False if the datagram is known to be forged.</returns>
-    public bool Verify(ReadOnlySpan<byte> datagram, out bool isAuthentic)
+    public bool Accepts(ReadOnlySpan<byte> datagram, out bool isAuthentic)
     {
         isAuthentic = BinaryPrimitives.ReadInt32LittleEndian(datagram) == token;
         _isTokenInUse |= isAuthentic;

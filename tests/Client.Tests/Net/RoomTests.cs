@@ -154,7 +154,7 @@ public sealed class RoomTests : OnlineTest
         friend.SendRequest("cancel", "{}");
         RunFor(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);
-        Assert.Null(Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid));
+        Assert.Null(Server.Rooms.FindRoomOf(global::Client.Data.StaticData.luuid));
         Assert.Empty(Errors);
     }
 
@@ -198,7 +198,7 @@ public sealed class RoomTests : OnlineTest
         {
             Game.Load("GameLogin");
             // Before the server knows that the last match was left, it refuses the request.
-            Wait(() => Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid) is null);
+            Wait(() => Server.Rooms.FindRoomOf(global::Client.Data.StaticData.luuid) is null);
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
             Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
             var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();

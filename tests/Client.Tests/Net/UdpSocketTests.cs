@@ -16,7 +16,7 @@ public sealed class UdpSocketTests
         socket.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
         socket.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
         IPEndPoint? client = null;
-        Assert.True(authenticator.Verify(server.Receive(ref client), out var isAuthentic) && isAuthentic);
+        Assert.True(authenticator.Accepts(server.Receive(ref client), out var isAuthentic) && isAuthentic);
 
         Send(new WeaponThrown(), null);
         Send(new BotStatus(1, default), null);
@@ -43,7 +43,7 @@ public sealed class UdpSocketTests
             var packed = BattleMessage.Pack(message);
             var frame = new byte[packed.Bytes.Length + 4];
             BattleFrames.ForServer.Write(packed.Bytes, frame);
-            signer?.Sign(frame);
+            signer?.WriteToken(frame);
             server.Send(frame, client);
         }
     }

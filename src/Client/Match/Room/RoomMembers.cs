@@ -61,7 +61,7 @@ public sealed class RoomMembers
         {
             // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
             CreateMissingFighters(pending => Array.Exists(reply.Others, other => other.Id == pending.id && other.HasFighter));
-            match.JoinRunningMatch(new LoadMapInfo(reply.LevelIndex, reply.King, reply.CustomMapId, reply.LevelNumber));
+            match.JoinRunningMatch(new LoadMapInfo(reply.LevelIndex, reply.KingId, reply.CustomMapId, reply.LevelNumber));
             IsWatching = true;
         }
         SendProfile();

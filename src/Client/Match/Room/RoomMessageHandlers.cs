@@ -50,7 +50,7 @@ internal static class RoomMessageHandlers
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
             match.FirstLevelStats.CountPlayers();
-            match.ChangeSceneLevel(new LoadMapInfo(level.LevelIndex, level.King, level.CustomMapId, level.LevelNumber));
+            match.ChangeSceneLevel(new LoadMapInfo(level.LevelIndex, level.KingId, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));
         on.On<BeginCountDown>(static (_, _) => WithMatch(static match =>
@@ -67,7 +67,7 @@ internal static class RoomMessageHandlers
             }
             else
             {
-                match.SyncStartGame(new LoadMapInfo(level.LevelIndex, level.King, level.CustomMapId));
+                match.SyncStartGame(new LoadMapInfo(level.LevelIndex, level.KingId, level.CustomMapId));
             }
         }));
         on.On<MatchStateReply>(static (_, state) => WithMatch(match =>

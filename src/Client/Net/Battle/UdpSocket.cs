@@ -53,7 +53,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.MaxDatagramMessageLength)
         {
             var length = BattleFrames.ForClient.Write(msg.Bytes, _frame);
-            authenticator.Sign(_frame);
+            authenticator.WriteToken(_frame);
             if (_latencySimulator is null)
             {
                 Send(_frame.AsSpan(0, length));
@@ -106,7 +106,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
             try
             {
                 var length = await socket.ReceiveAsync(datagram.AsMemory(), SocketFlags.None).ConfigureAwait(false) - 4;
-                if (length <= 0 || !authenticator.Verify(datagram, out _))
+                if (length <= 0 || !authenticator.Accepts(datagram, out _))
                 {
                     continue;
                 }

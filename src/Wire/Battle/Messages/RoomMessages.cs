@@ -28,7 +28,7 @@ public sealed record JoinRequest(
 /// <summary>The server's response: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
 /// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
-public sealed record JoinReply(int LevelIndex, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int LevelNumber = 0);
+public sealed record JoinReply(int LevelIndex, int KingId, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int LevelNumber = 0);
 
 /// <param name="HasFighter">The member's fighter has to be created at once.</param>
 public readonly record struct Member(long Uuid, byte Id, bool HasFighter, byte Color);
@@ -69,7 +69,8 @@ public readonly record struct UdpHello(int Session, int Token);
 /// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevelRequest(int LevelIndex, int King, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.Current);
+public readonly record struct LoadLevelRequest(
+    int LevelIndex, int KingId, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.CurrentLevelNumber);
 
 /// <summary>Special values in place of a level, in requests to the server.</summary>
 public static class SpecialLevelIds
@@ -82,26 +83,26 @@ public static class SpecialLevelIds
     public const int ReplaceBroken = 31;
 
     /// <summary>In place of a LevelNumber: the running level. Assumed when a client sends none.</summary>
-    public const int Current = -1;
+    public const int CurrentLevelNumber = -1;
 }
 
 /// <param name="NextCustomMapId">The player-made map that comes next, to be downloaded in advance.</param>
 /// <param name="LevelNumber">Counts from 1 in each match, so that a request can name the level that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevel(int LevelIndex, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int LevelNumber = 0);
+public readonly record struct LoadLevel(int LevelIndex, int KingId, long CustomMapId, long NextCustomMapId, [OptionalField] int LevelNumber = 0);
 
 /// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
 /// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded([OptionalField] int LevelNumber = SpecialLevelIds.Current);
+public readonly record struct LevelLoaded([OptionalField] int LevelNumber = SpecialLevelIds.CurrentLevelNumber);
 
 /// <summary>All clients have loaded the level.</summary>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct BeginCountDown(int LevelIndex, long CustomMapId, int King);
+public readonly record struct BeginCountDown(int LevelIndex, long CustomMapId, int KingId);
 
 /// <param name="IsAlreadyRunning">The others have begun without this client. What it has missed is sent next.</param>
 [Message(CustomMsgType.game_state_game)]
-public readonly record struct BeginLevel(int LevelIndex, long CustomMapId, int King, [OptionalField] bool IsAlreadyRunning = false);
+public readonly record struct BeginLevel(int LevelIndex, long CustomMapId, int KingId, [OptionalField] bool IsAlreadyRunning = false);
 
 /// <summary>The whole match is over, not only a level.</summary>
 [Message(CustomMsgType.game_round_over)]

@@ -2,7 +2,7 @@ namespace Server;
 
 /// <summary>Filters players' texts before others see them.</summary>
 /// <param name="words">The words to be masked, one a line. Called repeatedly, so that new words take effect at once.</param>
-internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
+internal sealed class TextFilter(Func<string> words, TimeProvider clock)
 {
     public const int MaxNameLength = PlainText.MaxLength;
     public const int MaxDescriptionLength = 200;
@@ -21,7 +21,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     private sealed record CachedFilter(string List, TrieFilter Filter, long Since);
 
     /// <summary>A filter without listed words.</summary>
-    public static PlayerTexts WithoutMaskedWords { get; } = new(static () => "", TimeProvider.System);
+    public static TextFilter WithoutWordList { get; } = new(static () => "", TimeProvider.System);
 
     /// <summary>Removes unprintable characters, shortens the text, and masks listed words.</summary>
     public string Clean(string? text, int maxLength) => MaskWords(PlainText.Clean(text, maxLength));

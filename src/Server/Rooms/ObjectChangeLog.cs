@@ -3,7 +3,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>What the host has changed in the running level, for players who join late.</summary>
-internal sealed class LevelChangeLog
+internal sealed class ObjectChangeLog
 {
     /// <summary>For each kind of change: no real level needs more, and all of them are sent to a latecomer at once.</summary>
     private const int MaxChanges = 1000;
