@@ -93,11 +93,11 @@ public sealed class AIManager : ScriptBehaviour
         }
     }
 
-    private static void Say(PlayerRootScript? bot, EFacialCondition condition, float delay)
+    private static void Say(PlayerRootScript? fighter, EFacialCondition condition, float delay)
     {
-        if (bot != null && bot.IsAI)
+        if (fighter != null && fighter.IsAI)
         {
-            Instance?.Enqueue(bot.info.luuid, condition, delay);
+            Instance?.Enqueue(fighter.info.luuid, condition, delay);
         }
     }
 }

@@ -36,7 +36,7 @@ public sealed class AISystem
 
     internal BotMovement Movement { get; }
 
-    public static AISystem Create(PlayerRootScript self) => Create(self, ManifestFor(self));
+    public static AISystem Create(PlayerRootScript self) => Create(self, GetConfig(self));
 
     public static AISystem Create(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
     {
@@ -109,12 +109,12 @@ public sealed class AISystem
     }
 
     /// <summary>The configuration for the bot's number in the room, else the first one, else the built-in defaults.</summary>
-    private static ConfigAI.ConfigAIMainfest ManifestFor(PlayerRootScript self)
+    private static ConfigAI.ConfigAIMainfest GetConfig(PlayerRootScript self)
     {
         var index = StaticData.GetAIConfigIndex(self.info == null ? 1 : self.info.id_in_room);
-        return Manifest(index) ?? Manifest(1) ?? ConfigAI.ConfigAIMainfest.Create();
+        return LoadConfig(index) ?? LoadConfig(1) ?? ConfigAI.ConfigAIMainfest.Create();
 
-        static ConfigAI.ConfigAIMainfest? Manifest(int index) =>
+        static ConfigAI.ConfigAIMainfest? LoadConfig(int index) =>
             ConfigLoader.ins?.GetConfig<ConfigAI>(index.ToString(System.Globalization.CultureInfo.InvariantCulture))?.config;
     }
 }

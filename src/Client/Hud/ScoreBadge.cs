@@ -73,7 +73,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         }
         // In each frame, since fighters get their color a moment after they appear.
         face.color = Fighter.info.myColor with { a = Fighter.IsOut ? OutAlpha : 1 };
-        playerName.color = NameColors.GetColor(Fighter);
+        playerName.color = NameColors.GetNameColor(Fighter);
         crown.enabled = VictoryCelebration.IsLevelWinner(Fighter);
         if (GameMgr.ins?.Rules.Souls?.GetRemainingSouls(Fighter) is { } remaining && remaining != _souls)
         {

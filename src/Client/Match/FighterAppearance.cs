@@ -22,10 +22,10 @@ internal sealed class FighterAppearance : IFighterAppearance
         }
     }
 
-    public short? Dress(string account, List<string>?[] parts) =>
+    public short? Dress(string account, List<string>?[] outfit) =>
         GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info != null && fighter.info.uuid == account) is { } wearer
-            ? Dress(wearer, parts)
+            ? Dress(wearer, outfit)
             : null;
 
-    public short? Dress(Component fighter, List<string>?[] parts) => (fighter as PlayerRootScript)?.Skin.Alive()?.Wear(parts);
+    public short? Dress(Component fighter, List<string>?[] outfit) => (fighter as PlayerRootScript)?.Skin.Alive()?.Wear(outfit);
 }

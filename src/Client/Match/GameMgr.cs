@@ -16,7 +16,7 @@ namespace Client.Match;
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
     /// <summary>The minimum of real seconds for which a large text is shown.</summary>
-    private const float TextDuration = 1.6f;
+    private const float MinTextDuration = 1.6f;
 
     /// <summary>The typical number of seconds that a black hole takes to end a level.</summary>
     private const float BlackHoleDuration = 6;
@@ -108,7 +108,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public bool GameHasStartForMap => Levels.Stage == LevelStage.Running;
 
     /// <summary>Whether the level is running, and not yet won.</summary>
-    public bool IsUndecided => GameHasStartForMap && Levels.PendingRequest is null && !has_run_game_round_over;
+    public bool IsUndecided => GameHasStartForMap && Levels.PendingLevelRequest is null && !has_run_game_round_over;
 
     /// <summary>Whether all players are out of this level, so that they can only watch bots.</summary>
     public bool AreOnlyBotsLeft
@@ -300,7 +300,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>A coroutine that removes a large text after the time needed to read it.</summary>
     internal IEnumerator ClearWinText(string text)
     {
-        yield return new WaitForSecondsRealtime(Math.Max(TextDuration, ReadingTime.Of(text)));
+        yield return new WaitForSecondsRealtime(Math.Max(MinTextDuration, ReadingTime.Of(text)));
         // The winner's name stays during the celebration, however long the next level takes to load.
         while (CloseUp.ins is { IsActive: true })
         {

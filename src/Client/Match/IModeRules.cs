@@ -40,7 +40,7 @@ public interface IModeRules : ISnapshotPart
     int? Lives => null;
 
     /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
-    bool HasMachineWon => false;
+    bool HasMachineBossWon => false;
 
     /// <summary>Whether black holes appear; <see cref="FinalHoleDuration"/> says when.</summary>
     bool HasBlackHole => true;
@@ -60,7 +60,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Called when a fighter has died in a room, after the death and a kill have been counted.</summary>
     /// <param name="killer">Null if nobody gets the credit.</param>
     /// <param name="hasLeft">Whether the player has left the match for good.</param>
-    void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
+    void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
     }
 

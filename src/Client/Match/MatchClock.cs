@@ -9,15 +9,15 @@ namespace Client.Match;
 /// </summary>
 internal sealed class MatchClock(GameMgr match)
 {
-    private const int LargeNumberSeconds = 10;
+    private const int LargeClockSeconds = 10;
 
     /// <summary>Once shown, the large clock stays while the remaining time is at most this: the room may correct it upwards.</summary>
-    private const int MaxLargeNumber = 14;
+    private const int MaxLargeClockSeconds = 14;
 
     /// <summary>Real seconds between two requests.</summary>
     private const float RequestInterval = 1;
 
-    private CountDownTimer? _largeNumbers;
+    private CountDownTimer? _largeClock;
     private double _lastRequestedAt = double.NegativeInfinity;
 
     /// <summary>The second at which the match has to end at the latest; null if only the room decides.</summary>
@@ -56,26 +56,26 @@ internal sealed class MatchClock(GameMgr match)
         {
             RequestEnd();
         }
-        var showsLargeNumbers = _largeNumbers != null;
-        if (Remaining <= LargeNumberSeconds || showsLargeNumbers && Remaining <= MaxLargeNumber)
+        var showsLargeClock = _largeClock != null;
+        if (Remaining <= LargeClockSeconds || showsLargeClock && Remaining <= MaxLargeClockSeconds)
         {
-            if (!showsLargeNumbers)
+            if (!showsLargeClock)
             {
-                _largeNumbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
+                _largeClock = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
                 ShowSmallClock(false);
             }
-            _largeNumbers.Alive()?.SetLeftTime(Remaining);
+            _largeClock.Alive()?.SetLeftTime(Remaining);
             return;
         }
-        if (showsLargeNumbers)
+        if (showsLargeClock)
         {
-            RemoveLargeNumbers();
+            RemoveLargeClock();
             ShowSmallClock(true);
         }
         Base.Events.ins.FireLua("uib", "SyncGameResultTypeTime", elapsed, Remaining);
     }
 
-    public void RemoveLargeNumbers() => Object.Destroy(_largeNumbers == null ? null : _largeNumbers.gameObject);
+    public void RemoveLargeClock() => Object.Destroy(_largeClock == null ? null : _largeClock.gameObject);
 
     private static void ShowSmallClock(bool visible) => Base.Events.ins.FireLua("uib", "SetGameResultTypeTimeVisible", visible);
 }

@@ -15,7 +15,7 @@ public static class NameColors
 
     public static Color Enemy { get; } = new Color32(255, 138, 120, 255);
 
-    public static Color GetColor(PlayerRootScript? fighter) =>
+    public static Color GetNameColor(PlayerRootScript? fighter) =>
         fighter == null ? Neutral
         : PlayerRootScript.IsSelf(fighter) ? GetFighterColor(fighter)
         : !MatchSetup.CurrentMode.HasTeams ? Neutral

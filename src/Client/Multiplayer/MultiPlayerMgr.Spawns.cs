@@ -57,30 +57,30 @@ public sealed partial class MultiPlayerMgr
     }
 
     /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon.</summary>
-    public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
+    public GameObject? OnSpawnWeapon(int weaponNumber, int spawnId) => _weapons.Spawn(weaponNumber, spawnId, Vector3.zero);
 
     /// <summary>Spawns a weapon in the level, if this client is the host. The weapon's number counts from 1.</summary>
-    public void RequestSpawnWeapon(int index, Vector3 position)
+    public void RequestSpawnWeapon(int weaponNumber, Vector3 position)
     {
         if (IBattleConnection.Live.IsHost)
         {
-            IBattleConnection.Live.Request(new SpawnWeaponRequest([new WeaponToSpawn((short)index, new(position))]));
+            IBattleConnection.Live.Request(new SpawnWeaponRequest([new WeaponToSpawn((short)weaponNumber, new(position))]));
         }
     }
 
     /// <summary>Spawns a weapon with the id that the server has assigned.</summary>
-    public GameObject? SyncSpawnWeapon(int id, int weaponIndex, Vector3 position)
+    public GameObject? SyncSpawnWeapon(int id, int weaponNumber, Vector3 position)
     {
         if (!IBattleConnection.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
             if (IMatch.IsWaiting || LateJoin.AwaitsLevel)
             {
-                _weaponsSpawnedWhileLoading[id] = weaponIndex;
+                _weaponsSpawnedWhileLoading[id] = weaponNumber;
                 return null;
             }
         }
-        var weapon = _weapons.Spawn(weaponIndex, id, position);
+        var weapon = _weapons.Spawn(weaponNumber, id, position);
         weapon?.GetComponent<WeaponGrowth>()?.StartGrowing();
         return weapon;
     }
@@ -92,8 +92,8 @@ public sealed partial class MultiPlayerMgr
         {
             weapon.SyncPosition(position);
         }
-        else if (IMatch.Live is { GameHasStartForMap: true } && _weaponsSpawnedWhileLoading.Remove(id, out var weaponIndex)
-            && _weapons.Spawn(weaponIndex, id, position)?.GetComponent<WeaponArmer>() is { } found)
+        else if (IMatch.Live is { GameHasStartForMap: true } && _weaponsSpawnedWhileLoading.Remove(id, out var weaponNumber)
+            && _weapons.Spawn(weaponNumber, id, position)?.GetComponent<WeaponArmer>() is { } found)
         {
             found.FollowsHostLifetime = true;
         }

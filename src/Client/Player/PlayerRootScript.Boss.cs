@@ -95,7 +95,7 @@ public sealed partial class PlayerRootScript
             hat.gameObject.SetActive(!flyAble);
             GetComponentInChildren<PlayerHeadVisual>(true)?.SetBallMode(flyAble ? Head3DType.NoUse : hat.headType);
         }
-        if (Skin == null || Skin.IsCovered)
+        if (Skin == null || Skin.IsHiddenByCostume)
         {
             return;
         }

@@ -50,7 +50,7 @@ public sealed partial class PlayerRootScript
     }
 
     /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always succeeds.</summary>
-    public void Jump(bool force, bool forceWallJump)
+    public void Jump(bool force, bool asWallJump)
     {
         // A fighter whom a trampoline has just thrown up would only be slowed down.
         var canPushOff = hipRig.velocity.y < MaxRiseSpeedForJump && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
@@ -70,11 +70,11 @@ public sealed partial class PlayerRootScript
         {
             info.verticalTerrainDirNormal = Vector3.zero;
         }
-        ApplyJumpForOnce(force, forceWallJump);
+        ApplyJumpForOnce(force, asWallJump);
     }
 
     /// <summary>Jumps without a check whether that is possible.</summary>
-    public void ApplyJumpForOnce(bool force, bool forceWallJump)
+    public void ApplyJumpForOnce(bool force, bool asWallJump)
     {
         info.SetJumping();
         physics.stand.forceForGravitationalEnergy = 0.25f;
@@ -88,7 +88,7 @@ public sealed partial class PlayerRootScript
             var velocity = body.velocity;
             velocity.y = 0;
             body.velocity = velocity;
-            Push(body, isWallJump, force, forceWallJump);
+            Push(body, isWallJump, force, asWallJump);
         }
         motivationStatus = isWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
         Guard.CallAll(Jumped);
@@ -143,10 +143,10 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    private void Push(Rigidbody body, bool isWallJump, bool force, bool forceWallJump)
+    private void Push(Rigidbody body, bool isWallJump, bool force, bool asWallJump)
     {
         var move = physics.move;
-        if (isWallJump || force && forceWallJump)
+        if (isWallJump || force && asWallJump)
         {
             move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? PhysicsMisc.Movetivation.ForcedJumpFactor : 1);
         }

@@ -115,7 +115,7 @@ public sealed class RouteTests
 
     private void UpdateGrid()
     {
-        for (var column = 0; column < _grid.Columns; column++)
+        for (var column = 0; column < _grid.ColumnCount; column++)
         {
             var z = _grid.GetColumnCenter(column);
             _grid.Set(column, _objects.Where(obj => z >= obj.From && z <= obj.To).Select(obj => obj.Span).ToArray());
@@ -125,7 +125,7 @@ public sealed class RouteTests
     private (float Remaining, List<Move> Route) Find(float fromZ, float fromY, float toZ, float toY)
     {
         UpdateGrid();
-        for (var column = 0; column < _grid.Columns; column++)
+        for (var column = 0; column < _grid.ColumnCount; column++)
         {
             _moves.Refresh(column);
         }

@@ -62,7 +62,7 @@ public sealed class BreakingTests : LevelObjectTest
         var wall = CreateWall();
         registry.LateJoin.MarkLevelMissing();
         registry.LateJoin.RunWhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
-        registry.LateJoin.OnLevelLoaded();
+        registry.LateJoin.OnLevelStarted();
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
     }
 

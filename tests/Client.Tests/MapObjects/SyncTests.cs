@@ -125,7 +125,7 @@ public sealed class SyncTests : LevelObjectTest
         var obj = Create<TestObject>();
         obj.SetId(7);
         Send(1);
-        registry.LateJoin.OnLevelLoaded();
+        registry.LateJoin.OnLevelStarted();
         Send(2);
         Assert.Equal(["cmd 2"], obj.ReceivedCommands);
 
@@ -170,7 +170,7 @@ public sealed class SyncTests : LevelObjectTest
                 registry.Handle(BattleMessage.Pack(more));
             }
         }
-        registry.LateJoin.OnLevelLoaded();
+        registry.LateJoin.OnLevelStarted();
         Assert.Equal(
             Enumerable.Range(0, SpawnCount).Where(static number => number != FailingNumber).Select(static number => $"cmd {number}"), obj.ReceivedCommands);
         Assert.False(registry.LateJoin.IsMessageOutdated || registry.LateJoin.AwaitsLevel);

@@ -188,7 +188,7 @@ public sealed class ResultTests : GameTest
         var winner = GameMgr.ins!.characterAllList[1];
         (winner.info.king_ids_num_total, winner.info.score) = (1, 3);
         GameMgr.ins.SyncGameRoundOver();
-        Assert.True(GameMgr.ins.Rules.HasMachineWon);
+        Assert.True(GameMgr.ins.Rules.HasMachineBossWon);
         Assert.Equal([winner], Verdict.Determine(GameMgr.ins).Winners);
         Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
         Game.Run(2.1f);

@@ -278,7 +278,7 @@ public sealed class VictoryCelebrationTests : GameTest
             Game.Step(frames);
         }
         Game.Run(0.5f);
-        Assert.Equal((0, null), (Match.Levels.PendingRequest?.kingId, VictoryCelebration.ins));
+        Assert.Equal((0, null), (Match.Levels.PendingLevelRequest?.kingId, VictoryCelebration.ins));
     }
 
     [Fact]

@@ -149,8 +149,8 @@ public sealed class BossLevelTests : GameTest
         var boss = MapObjectBoss3.ins!;
         var hero = Match.Players.GetBySeat(2)!;
         RunUntil(() => hero.health.fullHp == 300);
-        Assert.All(Match.characterAllList, static fighter => Assert.Equal(fighter.info.specialSkinid == 1, fighter.Skin!.IsCovered));
-        Assert.Contains(Match.characterAllList, static fighter => fighter.Skin!.IsCovered);
+        Assert.All(Match.characterAllList, static fighter => Assert.Equal(fighter.info.specialSkinid == 1, fighter.Skin!.IsHiddenByCostume));
+        Assert.Contains(Match.characterAllList, static fighter => fighter.Skin!.IsHiddenByCostume);
         RunUntil(() => Match.characterAllList.Exists(fighter => fighter.health.hp < 300), 30);
         boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
         Assert.False(boss.IsDead);
@@ -275,7 +275,7 @@ public sealed class BossLevelTests : GameTest
         Match.Levels.OnStartedElsewhere();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Match.characterAllList[0].health.TakeDamageNet(0, 0);
-        Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineWon));
+        Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineBossWon));
     }
 
     /// <summary>Players may copy the machine into their own maps.</summary>

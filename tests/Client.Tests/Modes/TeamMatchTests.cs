@@ -81,7 +81,7 @@ public sealed class TeamMatchTests : GameTest
         GetFighter(3).info.luuid = account;
         Assert.Null(PlayerRootScript.self);
         Assert.Equal([NameColors.Enemy, NameColors.GetFighterColor(GetFighter(3)), NameColors.Team],
-            Enumerable.Range(2, 3).Select(static seat => NameColors.GetColor(GetFighter(seat))));
+            Enumerable.Range(2, 3).Select(static seat => NameColors.GetNameColor(GetFighter(seat))));
 
         GetFighter(3).MoveHipTo(new Vector3(0, 15, 0));
         Kill(GetFighter(4), null);

@@ -158,7 +158,7 @@ public sealed class BattleSoundTests : TwoFightersTest
             lateJoin.MarkLevelMissing();
         }
         lateJoin.RunWhenLoaded(_ => board.SyncMapCustomCmd(1));
-        lateJoin.OnLevelLoaded();
+        lateJoin.OnLevelStarted();
         RunSeconds(0.5f);
         Assert.Equal(comesLate, loudest == 0);
     }

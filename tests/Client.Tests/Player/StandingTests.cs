@@ -69,7 +69,7 @@ public sealed class StandingTests : FighterTest
             fighter.playerOpt.input = input;
             RunSeconds(1);
             var (start, steps) = (fighter.hipRig.position.z, 0);
-            fighter.physics.step.Stepped += () => steps++;
+            fighter.physics.step.FootSetDown += () => steps++;
             RunSeconds(3, () => Assert.InRange(GetHeadHeight(fighter), 1.4f, 2.2f));
             Assert.InRange((fighter.hipRig.position.z - start) * direction / 3, 5, 7.5f);
             Assert.InRange(steps, 12, 30);

@@ -21,7 +21,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     private int _moveDirection;
     private float _secondsWaited;
     private float _shootInterval;
-    private double _lastShotTime;
+    private double _lastShotOrBurstTime;
     private int _burstShotsLeft;
     private Vector3 _aimOffset;
 
@@ -39,7 +39,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         base.OnEnter();
         _burstShotsLeft = 0;
         _shootInterval = FirstShotDelay;
-        if (Now - _lastShotTime > RecentShotSeconds)
+        if (Now - _lastShotOrBurstTime > RecentShotSeconds)
         {
             _secondsWaited = 0;
         }
@@ -73,7 +73,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return;
         }
-        _lastShotTime = Now;
+        _lastShotOrBurstTime = Now;
         _aimOffset = new Vector3(0, AttackConfig.aimRange.GetRandom() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Combat.HoldsAutomatic)
         {
@@ -86,13 +86,13 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     }
 
     /// <summary>Moves back and forth, keeps some distance, and hops, since a bot that stands still gets hit.</summary>
-    private void Dodge(float offset)
+    private void Dodge(float enemyOffset)
     {
         if (Now > _nextMoveChange)
         {
             _nextMoveChange = Now + Random.Range(0.2f, 0.8f);
-            var away = offset > 0 ? -1 : 1;
-            _moveDirection = Math.Abs(offset) switch
+            var away = enemyOffset > 0 ? -1 : 1;
+            _moveDirection = Math.Abs(enemyOffset) switch
             {
                 < MinDistance => away,
                 > MaxDistance => -away,

@@ -62,9 +62,9 @@ public sealed class BotMovement
         if (_motionState.IsInAir)
         {
             var flight = _motionState.Flight;
-            var (aim, heading) = _landingTarget is { } position ? (position, _landingDirection) : (flight.Z + 2 * _stick, _stick);
-            (_stick, _isJumpPressed) = _keepsSpeed && heading != 0 && FallSteering.CanRunOn(Grid, flight, aim, heading) ? (heading, false)
-                : FallSteering.Steer(Grid, flight, aim, _motionState.TouchesWall);
+            var (target, heading) = _landingTarget is { } position ? (position, _landingDirection) : (flight.Z + 2 * _stick, _stick);
+            (_stick, _isJumpPressed) = _keepsSpeed && heading != 0 && FallSteering.CanKeepSpeed(Grid, flight, target, heading) ? (heading, false)
+                : FallSteering.Steer(Grid, flight, target, _motionState.TouchesWall);
             _hasRoute = false;
         }
         else if (!_isLeavingGround && LevelNavigation.Current.Routes.FindMoveOffVanishingGround(_motionState.Z, _motionState.Feet) is { } move)

@@ -4,7 +4,7 @@ namespace Client.Ai;
 public static class FallSteering
 {
     /// <summary>The height above their feet up to which fighters get over an edge without another jump.</summary>
-    private const float ScrambleHeight = 1.3f;
+    private const float PullUpHeight = 1.3f;
 
     /// <summary>Longer than any flight.</summary>
     private const float MaxFlightDistance = 30;
@@ -37,7 +37,7 @@ public static class FallSteering
     /// <summary>
     /// Whether a bot that doesn't slow down in the air lands on ground that continues, at most a step below its landing target.
     /// </summary>
-    public static bool CanRunOn(NavigationGrid grid, in Flight flight, float target, int direction)
+    public static bool CanKeepSpeed(NavigationGrid grid, in Flight flight, float target, int direction)
     {
         if (LandingPredictor.Predict(grid, flight, flight.Z + MaxFlightDistance * direction, climbs: false) is not { } ground
             || LandingPredictor.Predict(grid, flight, target) is { } exact && exact.Height > ground.Height + MaxStepHeight)
@@ -60,7 +60,7 @@ public static class FallSteering
     {
         foreach (var span in grid[grid.ColumnAt(flight.Z + 0.6f * side)])
         {
-            if (span.Top > flight.Y + ScrambleHeight && span.Bottom < flight.Y + 1)
+            if (span.Top > flight.Y + PullUpHeight && span.Bottom < flight.Y + 1)
             {
                 return true;
             }

@@ -11,16 +11,16 @@ public static class LandingPredictor
     private const float BodyHeight = 1.6f;
 
     /// <summary>The height above their feet up to which fighters pull themselves up to an edge.</summary>
-    private const float ScrambleHeight = 1;
+    private const float PullUpHeight = 1;
 
     /// <summary>Returns the landing point; null if there is none, or if the fighter touches a deadly object before.</summary>
-    /// <param name="aim">The position at which the fighter tries to land.</param>
+    /// <param name="target">The position at which the fighter tries to land.</param>
     /// <param name="climbs">Whether a wall counts as a landing: the fighter jumps up along it.</param>
-    public static Foothold? Predict(NavigationGrid grid, Flight flight, float aim, bool climbs = true)
+    public static Foothold? Predict(NavigationGrid grid, Flight flight, float target, bool climbs = true)
     {
         for (var i = 0; i < MaxSteps; i++)
         {
-            var next = flight.Predict(TimeStep, flight.GetSteeringDirection(aim));
+            var next = flight.Predict(TimeStep, flight.GetSteeringDirection(target));
             var side = next.Z + HalfWidth * Math.Sign(next.Z - flight.Z);
             if (Collides(grid, grid.ColumnAt(side), next, out var top, out var isWall))
             {
@@ -28,7 +28,7 @@ public static class LandingPredictor
                 {
                     return null;
                 }
-                if (edge <= next.Y + ScrambleHeight || isWall && climbs)
+                if (edge <= next.Y + PullUpHeight || isWall && climbs)
                 {
                     return FindFoothold(grid, grid.ColumnAt(side), edge);
                 }
@@ -44,7 +44,7 @@ public static class LandingPredictor
                 }
                 if (next.SpeedY <= 0)
                 {
-                    return top <= flight.Y + ScrambleHeight ? FindFoothold(grid, below, top.Value) : null;
+                    return top <= flight.Y + PullUpHeight ? FindFoothold(grid, below, top.Value) : null;
                 }
                 next = next with { Y = flight.Y, SpeedY = 0 };
             }
@@ -63,7 +63,7 @@ public static class LandingPredictor
             if (span.Bottom < flight.Y + BodyHeight && span.Top > flight.Y)
             {
                 top = span.IsDeadly ? null : span.Top;
-                isWall = span.Bottom < flight.Y + 0.2f && span.Top > flight.Y + ScrambleHeight;
+                isWall = span.Bottom < flight.Y + 0.2f && span.Top > flight.Y + PullUpHeight;
                 return true;
             }
         }

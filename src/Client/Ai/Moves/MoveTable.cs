@@ -27,8 +27,8 @@ public sealed class MoveTable(NavigationGrid grid)
     /// <summary>The distance in columns within which changes affect a column's moves.</summary>
     private const int AffectedColumns = 16;
 
-    private readonly List<Move>[] _moves = [.. Enumerable.Range(0, grid.Columns).Select(static _ => new List<Move>())];
-    private readonly int[] _knownChangeCounts = [.. Enumerable.Repeat(-1, grid.Columns)];
+    private readonly List<Move>[] _moves = [.. Enumerable.Range(0, grid.ColumnCount).Select(static _ => new List<Move>())];
+    private readonly int[] _knownChangeCounts = [.. Enumerable.Repeat(-1, grid.ColumnCount)];
 
     public List<Move> this[int column] => _moves[column];
 
@@ -52,17 +52,17 @@ public sealed class MoveTable(NavigationGrid grid)
         }
     }
 
-    private void AddMoves(Foothold here, float bounce, int direction)
+    private void AddMoves(Foothold here, float bounceSpeed, int direction)
     {
         var next = here.Column + direction;
         var isEdge = grid.FindGroundAt(next, here.Height, StepHeight) is null;
-        if (!isEdge && bounce == 0)
+        if (!isEdge && bounceSpeed == 0)
         {
             Add(MoveKind.Walk, direction, here, grid.FindGroundAt(next, here.Height, StepHeight));
         }
         var z = grid.GetColumnCenter(here.Column);
-        var (moveKind, flight) = bounce > 0
-            ? (MoveKind.Bounce, new Flight(z, here.Height, 0, bounce, 0))
+        var (moveKind, flight) = bounceSpeed > 0
+            ? (MoveKind.Bounce, new Flight(z, here.Height, 0, bounceSpeed, 0))
             : (MoveKind.Jump, Flight.Jump(z - EarlyJumpDistance * direction, here.Height, RunUpSpeed * direction));
         foreach (var reach in s_jumpDistances)
         {

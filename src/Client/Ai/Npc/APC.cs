@@ -19,7 +19,7 @@ public sealed class APC : ScriptBehaviour
         fighter.health.AddDieEvent(OnDieHandler);
     }
 
-    public void OnDieHandler(PlayerHealth thisHealthHandler) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);
+    public void OnDieHandler(PlayerHealth health) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);
 
     // In physics steps, not in frames, since walking applies forces.
     protected override void FixedUpdate()

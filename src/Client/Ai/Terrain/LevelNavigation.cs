@@ -68,8 +68,8 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         Routes = new RoutePlanner(Grid, _moves);
         _recurringHazards = new RecurringHazards(Grid);
         // Twice, since the moves from a column depend on the columns around it, which the first pass hasn't all scanned yet.
-        ScanColumns(Grid.Columns);
-        ScanColumns(Grid.Columns);
+        ScanColumns(Grid.ColumnCount);
+        ScanColumns(Grid.ColumnCount);
     }
 
     /// <summary>Creates a grid for the part of the level that has pieces, so that a wide level costs no more than its contents.</summary>
@@ -97,7 +97,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     {
         for (; columns > 0; columns--)
         {
-            _nextColumn = (_nextColumn + 1) % Grid.Columns;
+            _nextColumn = (_nextColumn + 1) % Grid.ColumnCount;
             ScanColumn(_nextColumn, Grid.GetColumnCenter(_nextColumn));
             _moves.Refresh(_nextColumn);
         }

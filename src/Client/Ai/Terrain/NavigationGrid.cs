@@ -19,7 +19,7 @@ public sealed class NavigationGrid(float from, float to)
     private readonly int[] _lastChanges = new int[CountColumns(from, to)];
     private readonly List<ColumnSpan> _previousSpans = [];
 
-    public int Columns => _columns.Length;
+    public int ColumnCount => _columns.Length;
 
     /// <summary>The total number of changes of columns.</summary>
     public int ChangeCount { get; private set; }
@@ -61,7 +61,7 @@ public sealed class NavigationGrid(float from, float to)
     /// <summary>Whether a column, or one near it, has changed since <see cref="ChangeCount"/> had this value.</summary>
     public bool HasChanged(int column, int maxDistance, int since)
     {
-        for (var i = Math.Max(0, column - maxDistance); i <= Math.Min(Columns - 1, column + maxDistance); i++)
+        for (var i = Math.Max(0, column - maxDistance); i <= Math.Min(ColumnCount - 1, column + maxDistance); i++)
         {
             if (_lastChanges[i] > since)
             {
@@ -107,7 +107,7 @@ public sealed class NavigationGrid(float from, float to)
     /// <summary>The foothold up to a height that is horizontally nearest to a column.</summary>
     public Foothold? FindNearestGround(int column, float height)
     {
-        for (var distance = 0; distance < Columns + Math.Max(-column, column - Columns); distance++)
+        for (var distance = 0; distance < ColumnCount + Math.Max(-column, column - ColumnCount); distance++)
         {
             if ((FindGroundBelow(column - distance, height) ?? FindGroundBelow(column + distance, height)) is { } ground)
             {

@@ -17,7 +17,7 @@ internal sealed class RecurringHazards
 
     public RecurringHazards(NavigationGrid grid)
     {
-        _remembered = new (ColumnSpan, double)[grid.Columns];
+        _remembered = new (ColumnSpan, double)[grid.ColumnCount];
         foreach (var mover in Object.FindObjectsOfType<RouteMover>())
         {
             if (Hazards.IsDeadly(mover.gameObject) && mover.GetComponentInChildren<Collider>() is { } body)

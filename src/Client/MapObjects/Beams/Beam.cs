@@ -30,7 +30,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     /// <summary>Casts the ray in the emitter's own upward direction (1) or downward (-1).</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
-        var (start, beamDirection) = (emitter.position + PhysicsCommon.MiddleToLeg, emitter.up * direction);
+        var (start, beamDirection) = (emitter.position + PhysicsCommon.LegDepthOffset, emitter.up * direction);
         if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && TouchedFighter.TryFind(hit.transform!.gameObject, out var touchedFighter))
         {
             Hit(touchedFighter);

@@ -17,7 +17,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private const int BombCommand = 5;
 
     /// <summary>Seconds before it starts to fight, so that players can get ready. Its first attack also waits for the cooldown.</summary>
-    private const float FirstAttackDelay = 3;
+    private const float StartDelay = 3;
     private const float AttackCooldown = 1;
 
     private const float AttackDuration = 6.08f;
@@ -140,7 +140,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     protected override void OnUpdate()
     {
-        if (CurrentTime <= FirstAttackDelay || IsDead)
+        if (CurrentTime <= StartDelay || IsDead)
         {
             return;
         }
@@ -192,15 +192,15 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         }
     }
 
-    protected override void TakeDamaged(long uuid) => damagePart.Play();
+    protected override void TakeDamaged(long attacker) => damagePart.Play();
 
-    protected internal override void Die(long uuid)
+    protected internal override void Die(long attacker)
     {
         IsDead = true;
         lines.Reset();
         ani.Play("boss2_Die");
         diePart.Play();
-        Guard.CallAll(Died, uuid);
+        Guard.CallAll(Died, attacker);
     }
 
     private Status ChooseAttack()

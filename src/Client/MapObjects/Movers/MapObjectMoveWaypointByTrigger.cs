@@ -95,7 +95,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>Counts the fighters' body parts in the trigger. All clients do, since each may become the host and then needs the count.</summary>
     private void CountBodyPart(GameObject body, int addition)
     {
-        if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })
+        if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.HolderName })
         {
             return;
         }

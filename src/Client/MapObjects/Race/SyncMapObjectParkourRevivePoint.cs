@@ -69,9 +69,9 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
         }
     }
 
-    private void Activate(int previous)
+    private void Activate(int previousId)
     {
-        if (Find(previous) is { } old && !ReferenceEquals(old, this))
+        if (Find(previousId) is { } old && !ReferenceEquals(old, this))
         {
             old.SetActive(false);
         }

@@ -13,7 +13,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
 
     private readonly List<SpriteRenderer> _copies = [];
     private SpriteRenderer _renderer = null!;
-    private Vector3? _home;
+    private Vector3? _originalPosition;
 
     /// <summary>In taller views, true scales the image around the middle of the view; false stretches it downwards, with its upper edge in place.</summary>
     public bool growsWithView = true;
@@ -29,7 +29,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         {
             return;
         }
-        var home = _home ??= transform.localPosition;
+        var home = _originalPosition ??= transform.localPosition;
         Vector2 size = sprite.bounds.size;
         var growth = Math.Max(1, camera.orthographicSize / DefaultViewSize);
         var up = growsWithView ? (transform.parent!.position.y + home.y) * (growth - 1) : size.y / 2 * (1 - growth);

@@ -94,7 +94,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         }
     }
 
-    protected override void TakeDamaged(long uuid)
+    protected override void TakeDamaged(long attacker)
     {
         if (!_isDead)
         {
@@ -103,13 +103,13 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         }
     }
 
-    protected internal override void Die(long uuid)
+    protected internal override void Die(long attacker)
     {
         _isDead = true;
         animator.Play("die");
         if (IsHost)
         {
-            RpcClient.ins.SendRequest("activity", "seasonal_dumping_kill_one", $"target:{uuid},uuid:{StaticData.uuid},", null);
+            RpcClient.ins.SendRequest("activity", "seasonal_dumping_kill_one", $"target:{attacker},uuid:{StaticData.uuid},", null);
         }
     }
 

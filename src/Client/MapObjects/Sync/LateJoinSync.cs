@@ -69,7 +69,7 @@ public sealed class LateJoinSync(MultiPlayerMgr manager)
     }
 
     /// <summary>Called when the level runs here: applies the messages that have arrived before.</summary>
-    public void OnLevelLoaded()
+    public void OnLevelStarted()
     {
         if (AwaitsLevel)
         {

@@ -11,15 +11,15 @@ public sealed class PoseFollower(Transform transform)
     /// <summary>The speed for each unit of distance to the pose, while smoothing.</summary>
     private const float ApproachRate = 5;
 
-    private Vector3 _position;
-    private Vector3 _up;
+    private Vector3 _targetPosition;
+    private Vector3 _targetUp;
     private float _speed;
     private float _turnSpeed;
 
     /// <summary>Takes a new pose as the goal.</summary>
     public void SetTarget(Vector3 position, Vector3 up)
     {
-        (_position, _up) = (position, up);
+        (_targetPosition, _targetUp) = (position, up);
         _speed = Vector3.Distance(transform.position, position) / MoveSeconds;
         _turnSpeed = Vector3.Angle(transform.up, up) / MoveSeconds;
     }
@@ -29,7 +29,7 @@ public sealed class PoseFollower(Transform transform)
     {
         if (position)
         {
-            transform.position = Vector3.MoveTowards(transform.position, _position, _speed * seconds);
+            transform.position = Vector3.MoveTowards(transform.position, _targetPosition, _speed * seconds);
         }
         if (rotation)
         {
@@ -42,7 +42,7 @@ public sealed class PoseFollower(Transform transform)
     {
         if (position)
         {
-            transform.position = Vector3.Lerp(transform.position, _position, seconds * ApproachRate);
+            transform.position = Vector3.Lerp(transform.position, _targetPosition, seconds * ApproachRate);
         }
         if (rotation)
         {
@@ -50,7 +50,7 @@ public sealed class PoseFollower(Transform transform)
         }
     }
 
-    private float AngleError => Vector3.SignedAngle(transform.up, _up, Vector3.right);
+    private float AngleError => Vector3.SignedAngle(transform.up, _targetUp, Vector3.right);
 
     // Objects turn only in the plane of the level; their other angles stay as they are.
     private void Rotate(float degrees) => transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right) * transform.rotation;

@@ -52,21 +52,21 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     public void SyncMapCustomCmd(long cmd) => OnSyncMapCustomCmd(unchecked((int)cmd));
 
     /// <summary>On the host of a network match: sends the new hit points to all clients and applies them at once. Otherwise it does nothing.</summary>
-    public void SendTakeDamage(int damageType, long uuid, int new_hp)
+    public void SendTakeDamage(int damageType, long attacker, int new_hp)
     {
         if (IsHost && IBattleConnection.Live.IsNetwork)
         {
-            IBattleConnection.Live.Send(new MapObjectTakeDamage(id, damageType, uuid, new_hp));
-            SyncTakeDamage(damageType, uuid, new_hp);
+            IBattleConnection.Live.Send(new MapObjectTakeDamage(id, damageType, attacker, new_hp));
+            SyncTakeDamage(damageType, attacker, new_hp);
         }
     }
 
-    public void SyncTakeDamage(int damageType, long uuid, int new_hp)
+    public void SyncTakeDamage(int damageType, long attacker, int new_hp)
     {
         if (health != null)
         {
-            health.TakeDamageNet(damageType, uuid, new_hp);
-            TakeDamaged(uuid);
+            health.TakeDamageNet(damageType, attacker, new_hp);
+            TakeDamaged(attacker);
         }
     }
 
@@ -81,10 +81,10 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
     /// <summary>Called on every client after the object was hit, with the attacker's account id; 0 for none.</summary>
-    protected virtual void TakeDamaged(long uuid) { }
+    protected virtual void TakeDamaged(long attacker) { }
 
     /// <summary>Called when the hit points are used up, with the id of the player who hit last; 0 for none.</summary>
-    protected internal virtual void Die(long uuid) { }
+    protected internal virtual void Die(long attacker) { }
 
     /// <summary>Executes a command of the host, on every client.</summary>
     protected virtual void OnSyncMapCustomCmd(int cmd) { }

@@ -60,21 +60,21 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         // It does so only along that side: where two sides are closed, there may be no ground beyond the corner between them, and a lump would show there.
         if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
         {
-            Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), CornerRadius);
+            Add(0.5f, 0.5f, GetRoundReach(Sides.Top), GetRoundReach(Sides.Bottom), CornerRadius);
         }
         if (!isPost && (open & (Sides.Top | Sides.Bottom)) != 0)
         {
-            Add(Beyond(Sides.Left), Beyond(Sides.Right), 0.5f, 0.5f, CornerRadius);
+            Add(GetRoundReach(Sides.Left), GetRoundReach(Sides.Right), 0.5f, 0.5f, CornerRadius);
         }
         if (!isPost && !isBoard)
         {
-            Add(Within(Sides.Left), Within(Sides.Right), Within(Sides.Top), Within(Sides.Bottom), Overlap);
+            Add(GetSharpReach(Sides.Left), GetSharpReach(Sides.Right), GetSharpReach(Sides.Top), GetSharpReach(Sides.Bottom), Overlap);
         }
 
-        float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + CornerRadius;
+        float GetRoundReach(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + CornerRadius;
 
         // Where a side is open, the part with sharp edges only fills the dents that the round ones leave at the opposite side.
-        float Within(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
+        float GetSharpReach(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
         // Distances from the cell's center.
         void Add(float left, float right, float up, float down, float rounding)

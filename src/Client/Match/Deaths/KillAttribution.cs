@@ -67,7 +67,7 @@ internal sealed class KillAttribution(GameMgr match)
         {
             match.Announcer.OnTwoLeft();
         }
-        match.Rules.OnKillCounted(victim, killer, hasLeft);
+        match.Rules.OnDeathCounted(victim, killer, hasLeft);
         victim.lastTakeDamager = null;
         match.StopCoroutine(_pendingDecision);
         _pendingDecision = match.StartCoroutine(EndLevelAfterOtherDeaths());
@@ -157,7 +157,7 @@ internal sealed class KillAttribution(GameMgr match)
                 return killer;
             }
         }
-        NotifyKill(null, victim, match.Score.AwardCrownPointsToOpponents(victim));
+        NotifyKill(null, victim, match.Score.AwardPointsForCrownToOpponents(victim));
         return null;
     }
 

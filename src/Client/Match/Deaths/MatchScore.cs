@@ -28,12 +28,12 @@ internal sealed class MatchScore(GameMgr match)
         if (MatchSetup.CurrentMode.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // Killing a teammate earns nothing, but the opponents get the points for the victim's crown.
-            return AwardCrownPointsToOpponents(victim);
+            return AwardPointsForCrownToOpponents(victim);
         }
         killer.kill_num++;
         killer.kill_num_not_die++;
         UpdateMultiKill(killer, victim.info);
-        var gain = PointsForKill + GetCrownPoints(victim.info);
+        var gain = PointsForKill + GetPointsForCrown(victim.info);
         AddPoints(killer, gain);
         AnnounceAndReward(killer);
         killer.SyncKingType();
@@ -42,14 +42,14 @@ internal sealed class MatchScore(GameMgr match)
     }
 
     /// <summary>Gives all opponents the points for the crown of a fighter whom none of them has killed. Returns the points for each.</summary>
-    public int AwardCrownPointsToOpponents(PlayerRootScript wearer)
+    public int AwardPointsForCrownToOpponents(PlayerRootScript wearer)
     {
         var gain = 0;
         foreach (var other in match.characterAllList)
         {
             if (other != wearer && !other.IsSameTeam(wearer))
             {
-                gain = GetCrownPoints(wearer.info);
+                gain = GetPointsForCrown(wearer.info);
                 AddPoints(other.info, gain);
             }
         }
@@ -77,7 +77,7 @@ internal sealed class MatchScore(GameMgr match)
         match.ScoreNotifier.NotifyAll();
     }
 
-    private static int GetCrownPoints(PlayerInfo wearer) => wearer.king_type switch
+    private static int GetPointsForCrown(PlayerInfo wearer) => wearer.king_type switch
     {
         KingType.Red1 or KingType.Gold2 => 1,
         KingType.Purple3 => 2,

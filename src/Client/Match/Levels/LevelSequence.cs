@@ -51,30 +51,30 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>This client's request for the next level; null until the current one is decided.</summary>
-    public LoadMapInfo? PendingRequest { get; private set; }
+    public LoadMapInfo? PendingLevelRequest { get; private set; }
 
     /// <summary>
     /// The request or level whose king has won the last level but hasn't got the crown yet; null if there is none. The host may already have sent the
     /// crown, if the others play the next level.
     /// </summary>
-    public LoadMapInfo? PendingCrown => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
+    public LoadMapInfo? LevelWithPendingCrown => PendingLevelRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
     /// <summary>Called when the level is decided: requests the next one. Later calls for the same level do nothing.</summary>
     public void RequestNext(int kingId)
     {
-        if (PendingRequest is null)
+        if (PendingLevelRequest is null)
         {
-            PendingRequest = LoadMapInfo.CreateRequest(kingId, Current.number);
-            match.Room?.RequestLevel(PendingRequest);
+            PendingLevelRequest = LoadMapInfo.CreateRequest(kingId, Current.number);
+            match.Room?.RequestLevel(PendingLevelRequest);
         }
     }
 
     /// <summary>Called when this client has become the host. The server may have ignored its earlier request.</summary>
     public void RepeatLevelRequest()
     {
-        if (PendingRequest is not null)
+        if (PendingLevelRequest is not null)
         {
-            match.Room?.RequestLevel(PendingRequest);
+            match.Room?.RequestLevel(PendingLevelRequest);
         }
     }
 
@@ -95,7 +95,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>Called when a snapshot shows that the level still runs: undoes an end that only this client has seen.</summary>
     public void ContinueLevel()
     {
-        PendingRequest = null;
+        PendingLevelRequest = null;
         if (VictoryCelebration.ins is not null)
         {
             VictoryCelebration.Dismiss();
@@ -173,7 +173,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.mapStatistic?.Finish(match);
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
-        (PendingRequest, _upcoming, _kingsPreviousWins) = (null, info, GetKingsWins(info));
+        (PendingLevelRequest, _upcoming, _kingsPreviousWins) = (null, info, GetKingsWins(info));
         Stage = LevelStage.Loading;
         ClearObjects();
         match.topSceneLevelInfo?.DisableCollider();
@@ -233,7 +233,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.Release();
         Stage = LevelStage.Running;
         match.topSceneLevelInfo?.RaiseGameStart();
-        MultiPlayerMgr.ins?.LateJoin.OnLevelLoaded();
+        MultiPlayerMgr.ins?.LateJoin.OnLevelStarted();
     }
 
     private static void NotifyScripts(BattleMapStatistic level)
@@ -260,7 +260,7 @@ internal sealed class LevelSequence(GameMgr match)
         var old = match.topSceneLevelInfo;
         if (old != null)
         {
-            LevelTransition.Park(old);
+            LevelTransition.MoveOutOfTheWay(old);
         }
         var loader = CreateLoader(info);
         yield return Build(info, loader);
@@ -332,7 +332,7 @@ internal sealed class LevelSequence(GameMgr match)
             if (loader.Level.Alive() is { } coming)
             {
                 coming.DisableCollider();
-                LevelTransition.Park(coming);
+                LevelTransition.MoveOutOfTheWay(coming);
             }
         }
         finally
@@ -348,7 +348,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (objects.LateJoin.AwaitsLevel)
         {
-            objects.LateJoin.OnLevelLoaded();
+            objects.LateJoin.OnLevelStarted();
         }
     }
 

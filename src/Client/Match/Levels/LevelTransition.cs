@@ -24,7 +24,7 @@ internal static class LevelTransition
     private const string GroundMaterial = "Map/Ground.material";
 
     /// <summary>Moves a level, or the town where players waited, into the background, out of the next level's way. It stays visible.</summary>
-    public static void Park(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
+    public static void MoveOutOfTheWay(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>
     /// Keeps the level below the view until its large textures have been uploaded, one per frame: otherwise the game would freeze when they appear.

@@ -50,18 +50,18 @@ internal sealed class MatchEnding(GameMgr match)
         match.Kills.EndLevelIfOver();
         match.Rules.OnMatchEnding();
         match.has_run_game_round_over = true;
-        var results = match.Rules.ShowResults();
-        if (results is null)
+        var showResults = match.Rules.ShowResults();
+        if (showResults is null)
         {
             Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         }
         Base.Events.ins.Fire("battle", "BattleOver", false);
         match.Rules.OnMatchEnded();
-        match.Clock.RemoveLargeNumbers();
+        match.Clock.RemoveLargeClock();
         match.BlackHoles.Close();
         // Voice messages mute everything else, and the cheers should be heard.
         Object.Destroy(VoiceMgr.ins);
-        if (match.Levels.PendingCrown is { } decided)
+        if (match.Levels.LevelWithPendingCrown is { } decided)
         {
             match.Players.Crown(decided.kingId);
         }
@@ -69,20 +69,21 @@ internal sealed class MatchEnding(GameMgr match)
         {
             MatchSnapshot.Send(match);
             match.Reports.ReportResult();
-            match.Reports.ReportTasks();
+            match.Reports.ReportDailyTasks();
         }
         match.Players.Freeze();
         match.topSceneLevelInfo?.StopParts();
         FinalMoment.Show(match);
         var best = Verdict.Determine(match).Winners;
-        var hasCelebration = !match.Rules.HasMachineWon || best.Count > 0;
+        var hasCelebration = !match.Rules.HasMachineBossWon || best.Count > 0;
         // The results of a race have their own delay.
-        var wait = results is null && hasCelebration && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
+        var wait = showResults is null && hasCelebration && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge)
+            : 0;
         if (hasCelebration)
         {
             match.StartCoroutine(CelebrateWinners(wait));
         }
-        match.StartCoroutine(results ?? ReportAndShowResults());
+        match.StartCoroutine(showResults ?? ReportAndShowResults());
         match.mapStatistic?.Finish(match);
         StaticData.ClearAIData();
     }
@@ -120,7 +121,7 @@ internal sealed class MatchEnding(GameMgr match)
         yield return new WaitForSecondsRealtime(HostResultTimeout);
         // If the host's statistics haven't arrived, the local player keeps the points earned so far.
         match.Reports.ReportResult();
-        match.Reports.CloseTasks();
+        match.Reports.CloseDailyTasks();
         yield return new WaitForSecondsRealtime(MinWaitForReward);
         for (var waited = 0f; match.Rules.IsWaitingForReward && waited < MaxExtraWaitForReward; waited += Time.unscaledDeltaTime)
         {

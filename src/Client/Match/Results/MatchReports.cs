@@ -13,11 +13,11 @@ internal sealed class MatchReports(GameMgr match)
     private const int LossResult = 2;
     private const string FriendRelation = "3";
 
-    private bool _areTasksClosed;
+    private bool _areDailyTasksClosed;
 
     public bool HasReported { get; private set; }
 
-    public bool HasReportedTasks { get; private set; }
+    public bool HasReportedDailyTasks { get; private set; }
 
     private static GameMode Mode => MatchSetup.CurrentMode;
 
@@ -111,13 +111,13 @@ internal sealed class MatchReports(GameMgr match)
     }
 
     /// <summary>Reports to the scripts what counts for the day's tasks.</summary>
-    public void ReportTasks()
+    public void ReportDailyTasks()
     {
-        if (Mode.IsRace || _areTasksClosed)
+        if (Mode.IsRace || _areDailyTasksClosed)
         {
             return;
         }
-        HasReportedTasks = true;
+        HasReportedDailyTasks = true;
         var own = LocalPlayer;
         var teammate = own is null ? null : AllPlayers.FindLast(info =>
             info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
@@ -130,13 +130,13 @@ internal sealed class MatchReports(GameMgr match)
     }
 
     /// <summary>Reports the tasks if that hasn't happened, since the host's final message may never come. If it comes later, it has no effect.</summary>
-    public void CloseTasks()
+    public void CloseDailyTasks()
     {
-        if (!HasReportedTasks)
+        if (!HasReportedDailyTasks)
         {
-            ReportTasks();
+            ReportDailyTasks();
         }
-        _areTasksClosed = true;
+        _areDailyTasksClosed = true;
     }
 
     private static void Fire(string name, JsonObject report) => Base.Events.ins.FireLua("battle", name, report.ToJsonString());

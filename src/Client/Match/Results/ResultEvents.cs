@@ -93,15 +93,15 @@ internal static class ResultEvents
             return;
         }
         var (own, scorelessPlayers) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
-        var first = match.FirstLevelStats;
+        var firstLevel = match.FirstLevelStats;
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.TeamCount, own is not null && HasWon(match, own, rank: 0), own?.score ?? 0,
+            Fire("uib", "SyncTeamRoundOverRewardBox", firstLevel.IsOver, firstLevel.TeamCount, own is not null && HasWon(match, own, rank: 0), own?.score ?? 0,
                 scorelessPlayers);
         }
         else
         {
-            Fire("uib", "SyncGameRoundOverRewardBox", first.IsOver, first.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
+            Fire("uib", "SyncGameRoundOverRewardBox", firstLevel.IsOver, firstLevel.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
                 scorelessPlayers);
         }
     }

@@ -30,7 +30,7 @@ public sealed class Verdict
     internal static Verdict Determine(GameMgr match)
     {
         // A machine boss that wins at the end of a match wins only the last level, not those that players have won before.
-        if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
+        if (match.Rules.HasMachineBossWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
             return new Verdict { NoWinnerText = "The boss wins" };
         }

@@ -98,7 +98,7 @@ internal static class MatchSnapshot
         if (match.has_run_game_round_over)
         {
             match.Reports.ReportResult();
-            match.Reports.ReportTasks();
+            match.Reports.ReportDailyTasks();
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class RoomMembers
     public int OwnSeat { get; private set; }
 
     /// <summary>Whether there are players who get their fighters with the next level.</summary>
-    public bool HasWaitingPlayers => _all.Exists(static member => member.PendingFighter is not null);
+    public bool HasWaitingLatecomers => _all.Exists(static member => member.PendingFighter is not null);
 
     /// <summary>Whether a bot controls the local player's fighter, because the player only wants to watch.</summary>
     public bool IsSelfBot { get; set; }

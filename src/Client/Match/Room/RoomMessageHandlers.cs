@@ -25,7 +25,7 @@ internal static class RoomMessageHandlers
             if (GameMgr.ins is { } match)
             {
                 match.CustomRoom.OnBecameHost();
-                if (match is { GameHasStartForMap: true, Reports.HasReportedTasks: false })
+                if (match is { GameHasStartForMap: true, Reports.HasReportedDailyTasks: false })
                 {
                     // The previous host may have left before it sent its snapshot to a latecomer. But once the day's tasks are reported, another snapshot
                     // would make the clients report them again, and they would count twice.

@@ -18,7 +18,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The boss is danger enough.</summary>
     public bool HasBlackHole => false;
 
-    [NotCloned] public bool HasMachineWon { get; private set; }
+    [NotCloned] public bool HasMachineBossWon { get; private set; }
 
     protected static GameMgr Match => GameMgr.ins!;
 
@@ -28,11 +28,11 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     protected abstract string VictoryEvent { get; }
 
     /// <summary>The number of living fighters when the boss has only one opponent left. A player who is the boss counts, too.</summary>
-    protected abstract int LivingFightersWhenOneOpponentIsLeft { get; }
+    protected abstract int LivingFightersAtLastChance { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
-    public abstract void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft);
+    public abstract void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft);
 
     public abstract void OnMatchEnded();
 
@@ -41,7 +41,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     {
         if (!Match.has_run_game_round_over)
         {
-            _isDecided = HasMachineWon = false;
+            _isDecided = HasMachineBossWon = false;
         }
     }
 
@@ -49,7 +49,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
-        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LivingFightersWhenOneOpponentIsLeft && Match.Players.All.Exists(IsWaiting))
+        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LivingFightersAtLastChance && Match.Players.All.Exists(IsWaiting))
         {
             _hasLastChance = true;
             Match.Clock.Shorten(LastChanceSeconds);
@@ -98,10 +98,10 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
             return;
         }
         Match.mapStatistic?.bossWin = 1;
-        HasMachineWon = boss == null;
+        HasMachineBossWon = boss == null;
         Decide(boss);
-        FireEvent("BossSpecialLevelBossWin", HasMachineWon);
-        if (HasMachineWon)
+        FireEvent("BossSpecialLevelBossWin", HasMachineBossWon);
+        if (HasMachineBossWon)
         {
             Match.Banner.Show(Language.Translate("The boss wins"), isBelow: true);
         }

@@ -8,9 +8,9 @@ public sealed class MachineBossRules : BossRules
 {
     protected override string VictoryEvent => "BossSpecialLevelSelfKillNpcBoss";
 
-    protected override int LivingFightersWhenOneOpponentIsLeft => 1;
+    protected override int LivingFightersAtLastChance => 1;
 
-    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
+    public override void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)
         {

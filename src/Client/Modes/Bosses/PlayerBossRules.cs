@@ -11,12 +11,12 @@ public sealed class PlayerBossRules : BossRules
     protected override string VictoryEvent => "BossSpecialLevelSelfKillBoss";
 
     /// <summary>The clock is shortened for the boss and the last opponent or, if nobody has reached the hat yet, for the last two players.</summary>
-    protected override int LivingFightersWhenOneOpponentIsLeft => 2;
+    protected override int LivingFightersAtLastChance => 2;
 
     // Only the boss can fly.
     public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => victim.flyAble ? RewardVictory(killer, Config._3V1KillScore) : 0;
 
-    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
+    public override void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         if (victim.flyAble)
         {

@@ -25,7 +25,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Dead fighters who will be revived, and since when they have been waiting.</summary>
     private readonly List<(PlayerRootScript Fighter, double Since)> _reviveQueue = [];
     private int _lastSpawnIndex;
-    private int _lastSentSeconds;
+    private int _lastReportedSeconds;
     private bool _wasSwallowed;
 
     /// <summary>Whether the scripts have reported the rewards of the match.</summary>
@@ -76,7 +76,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public void OnDeath(PlayerRootScript victim, bool hasLeft) => TakeHearts(victim.info, 1);
 
-    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
+    public void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         SpawnProtection.Remove(victim);
         if (!hasLeft && CanBeRevived(victim))
@@ -217,9 +217,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     private void NotifyTime()
     {
-        if (Match.Clock is { Duration: > 0 } clock && clock.Elapsed != _lastSentSeconds)
+        if (Match.Clock is { Duration: > 0 } clock && clock.Elapsed != _lastReportedSeconds)
         {
-            _lastSentSeconds = clock.Elapsed;
+            _lastReportedSeconds = clock.Elapsed;
             FireEvent("SyncGameTime", clock.Elapsed, clock.Remaining);
         }
     }

@@ -11,30 +11,30 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private const int SpawnId = 1;
 
     private bool _isEnabled;
-    private int[] _spawnWeaponIds = [];
-    private GameObject? _spawnWeapon;
+    private int[] _choices = [];
+    private GameObject? _weapon;
     private Coroutine? _creation;
 
-    public GameObject? Current => _spawnWeapon.Alive();
+    public GameObject? Current => _weapon.Alive();
 
     public void Start()
     {
         _isEnabled = true;
-        _spawnWeaponIds = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
+        _choices = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
         RandomCreateOneWeapon();
     }
 
     public void Stop()
     {
         _isEnabled = false;
-        Object.Destroy(_spawnWeapon);
-        _spawnWeapon = null;
+        Object.Destroy(_weapon);
+        _weapon = null;
     }
 
     /// <summary>Sets the weapons from which the next ones are chosen, by their numbers counted from 0.</summary>
     public void SetChoices(int[] ids)
     {
-        _spawnWeaponIds = ids;
+        _choices = ids;
         RandomCreateOneWeapon();
     }
 
@@ -45,24 +45,24 @@ internal sealed class HubWeapon(SceneGameLogin hub)
             return null;
         }
         Object.DestroyImmediate(Current);
-        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToZeroBased(weaponId), true, null, false);
-        if (_spawnWeapon == null)
+        _weapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToZeroBased(weaponId), true, null, false);
+        if (_weapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponId);
             return null;
         }
-        _spawnWeapon.SetActive(true);
-        _spawnWeapon.FetchComponent<WeaponDestroyInLogin>();
-        _spawnWeapon.GetComponent<WeaponArmer>()?.Init(SpawnId, weaponId);
-        foreach (var part in _spawnWeapon.GetComponentsInChildren<Transform>(true))
+        _weapon.SetActive(true);
+        _weapon.FetchComponent<WeaponDestroyInLogin>();
+        _weapon.GetComponent<WeaponArmer>()?.Init(SpawnId, weaponId);
+        foreach (var part in _weapon.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = ConstLayers.Terrain;
         }
-        if (_spawnWeapon.GetComponent<Rigidbody>() is { } body)
+        if (_weapon.GetComponent<Rigidbody>() is { } body)
         {
             body.isKinematic = false;
         }
-        return _spawnWeapon;
+        return _weapon;
     }
 
     /// <summary>Creates another weapon after a delay, unless there is one by then.</summary>
@@ -83,11 +83,11 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     private void RandomCreateOneWeapon()
     {
-        if (!_isEnabled || _spawnWeaponIds.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
+        if (!_isEnabled || _choices.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
         {
             return;
         }
-        if (Spawn(WeaponNumbers.ToOneBased(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } created)
+        if (Spawn(WeaponNumbers.ToOneBased(_choices[Random.Range(0, _choices.Length)])) is { } created)
         {
             created.transform.position = hub.spawnPoint;
             created.AddComponent<WeaponGrowth>().StartGrowing();

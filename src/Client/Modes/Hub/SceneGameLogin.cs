@@ -95,12 +95,12 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
 
     /// <summary>Downloads a map for <see cref="GameOfflineMode"/> and passes its id to the scripts, or 0 if the download fails.</summary>
-    public void DownloadMapOffLine(string name)
+    public void DownloadMapOffLine(string mapId)
     {
-        StartCoroutine(MapHttpTask.Download(name, map =>
+        StartCoroutine(MapHttpTask.Download(mapId, map =>
         {
             GameOfflineMode.LoadMapJson = map;
-            ReportId(name);
+            ReportId(mapId);
         }, static () => ReportId(0), true));
 
         static void ReportId(object id) => Base.Events.ins.FireLua("offlinemode", "downmap", id);

@@ -58,9 +58,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static bool IsHost => IBattleConnection.Live.IsHost;
 
-    private static bool HasRoom => IBattleConnection.Live.IsNetwork;
+    private static bool IsInRoom => IBattleConnection.Live.IsNetwork;
 
-    private static bool HasWaitingPlayers => GameMgr.ins is { Members.HasWaitingPlayers: true };
+    private static bool HasWaitingLatecomers => GameMgr.ins is { Members.HasWaitingLatecomers: true };
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
@@ -83,7 +83,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }
-        if (HasRoom && IsHost)
+        if (IsInRoom && IsHost)
         {
             IBattleConnection.Live.Send(new RaceRound(RoundNum,
                 [.. Standings.Totals.Where(static total => total.who != null).
@@ -133,7 +133,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
                 CloseUp.ins?.StayIfActive();
             }
         }
-        else if (HasRoom && RoundSeconds <= RaceRounds.MinRoundSeconds)
+        else if (IsInRoom && RoundSeconds <= RaceRounds.MinRoundSeconds)
         {
             if (PlayerRootScript.IsSelf(fighter))
             {
@@ -200,7 +200,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public IEnumerator ShowResults() => _results.Show();
 
-    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
+    public void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         if (!hasLeft)
         {
@@ -260,7 +260,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsRunning)
         {
-            if (HasRoom)
+            if (IsInRoom)
             {
                 UpdateRound();
             }
@@ -285,7 +285,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     private void OnLevelChanged(bool begins)
     {
         _finished.ReleaseAll();
-        if (!begins && HasRoom)
+        if (!begins && IsInRoom)
         {
             // Other clients may be faster, so that the round hasn't been closed here.
             CloseRound();
@@ -359,7 +359,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             // On the host the runner was revived in time to arrive.
             CheckpointRespawn.RespawnNow(GameMgr.ins!, fighter);
         }
-        if (HasRoom)
+        if (IsInRoom)
         {
             StartFinalCountdown(isShown: !fighter.IsLocal);
         }
@@ -372,7 +372,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (fighter.IsLocal)
         {
             _view.OnArrival(time, hasWon: rank == 1 && Players.Count > 1);
-            if (!HasRoom)
+            if (!IsInRoom)
             {
                 GameMgr.ins!.ext.Alive()?.OnFinish(time);
             }
@@ -396,9 +396,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!self_reach_final)
         {
-            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastTime), showsTitle: HasRoom && Standings.IsRunner(PlayerRootScript.self));
+            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastTime), showsTitle: IsInRoom && Standings.IsRunner(PlayerRootScript.self));
         }
-        _rounds.Close(Players.Count, HasWaitingPlayers);
+        _rounds.Close(Players.Count, HasWaitingLatecomers);
         _view.HideCountdown();
         UIParkourMode.ins?.SyncRankList(Standings.RoundResults);
     }
@@ -406,7 +406,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Requests the next level, or ends the match after the last round. All clients do so, in case the host is gone.</summary>
     private void EndRound()
     {
-        if (_rounds.HasNextRound(Players.Count, HasWaitingPlayers))
+        if (_rounds.HasNextRound(Players.Count, HasWaitingLatecomers))
         {
             StartCoroutine(RequestLevel());
         }

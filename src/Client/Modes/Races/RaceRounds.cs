@@ -74,14 +74,14 @@ internal sealed class RaceRounds
     }
 
     /// <summary>Closes the round. Runners who haven't arrived get no points.</summary>
-    public void Close(int players, bool hasWaitingPlayers)
+    public void Close(int players, bool hasWaitingLatecomers)
     {
         IsClosed = true;
         Standings.CloseRound(MaxRoundSeconds);
         RoundNumber++;
-        FirstRoundPlayerCount = FirstRoundPlayerCount == 0 && HasNextRound(players, hasWaitingPlayers) ? players : FirstRoundPlayerCount;
+        FirstRoundPlayerCount = FirstRoundPlayerCount == 0 && HasNextRound(players, hasWaitingLatecomers) ? players : FirstRoundPlayerCount;
     }
 
     /// <summary>True if another round follows the closed one.</summary>
-    public bool HasNextRound(int players, bool hasWaitingPlayers) => RoundNumber <= DevConfig.ParkourRoundNum && (players > 1 || hasWaitingPlayers);
+    public bool HasNextRound(int players, bool hasWaitingLatecomers) => RoundNumber <= DevConfig.ParkourRoundNum && (players > 1 || hasWaitingLatecomers);
 }

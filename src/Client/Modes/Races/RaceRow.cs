@@ -26,7 +26,7 @@ public sealed class RaceRow : ScriptBehaviour
         playerName.text = info.base_info_name;
         status.text = time;
         score.text = "+" + result.score.ToString(CultureInfo.InvariantCulture);
-        playerName.color = status.color = score.color = NameColors.GetColor(result.who);
+        playerName.color = status.color = score.color = NameColors.GetNameColor(result.who);
         FitName();
     }
 

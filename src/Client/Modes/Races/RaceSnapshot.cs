@@ -40,10 +40,10 @@ internal static class RaceSnapshot
         MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ =>
         {
             var rank = 0;
-            foreach (var arrival in rounds.Standings.RoundResults.Where(static arrival => arrival.time > 0))
+            foreach (var result in rounds.Standings.RoundResults.Where(static result => result.time > 0))
             {
-                arrival.who.info.num_final_point = ++rank;
-                finished.Add(arrival.who, rank);
+                result.who.info.num_final_point = ++rank;
+                finished.Add(result.who, rank);
                 rounds.StartFinalCountdown();
             }
         });

@@ -17,7 +17,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     /// <summary>The height of the clock's panel, which also shows the round.</summary>
     private const float ClockHeight = 92;
-    private const float SoloClockHeight = 62;
+    private const float ClockHeightWithoutRounds = 62;
 
     public Text txt_time = null!;
 
@@ -56,7 +56,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
             UIRankList.ins?.SetVisible(false);
         }
         var clock = (RectTransform)txt_round.transform.parent!;
-        clock.sizeDelta = clock.sizeDelta with { y = IBattleConnection.Live.IsNetwork ? ClockHeight : SoloClockHeight };
+        clock.sizeDelta = clock.sizeDelta with { y = IBattleConnection.Live.IsNetwork ? ClockHeight : ClockHeightWithoutRounds };
     }
 
     /// <param name="time">Seconds since the start.</param>
@@ -105,16 +105,16 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     public void SyncRankList(List<ParkourFinalData> data)
     {
-        var arrivals = data.FindAll(static arrival => arrival.who != null);
-        rank_list.SetActive(arrivals.Count > 0);
-        ((RectTransform)rank_list.transform).sizeDelta = new Vector2(((RectTransform)rank_list.transform).sizeDelta.x, RowHeight * (arrivals.Count + 0.4f));
+        var results = data.FindAll(static result => result.who != null);
+        rank_list.SetActive(results.Count > 0);
+        ((RectTransform)rank_list.transform).sizeDelta = new Vector2(((RectTransform)rank_list.transform).sizeDelta.x, RowHeight * (results.Count + 0.4f));
         for (var i = 0; i < _rows.Length; i++)
         {
-            _rows[i].gameObject.SetActive(i < arrivals.Count);
-            if (i < arrivals.Count)
+            _rows[i].gameObject.SetActive(i < results.Count);
+            if (i < results.Count)
             {
-                var arrival = arrivals[i];
-                _rows[i].Show(i + 1, arrival, arrival.time > MinTime ? ConvertFloatToTime(arrival.time) : Language.Translate("未完成"));
+                var result = results[i];
+                _rows[i].Show(i + 1, result, result.time > MinTime ? ConvertFloatToTime(result.time) : Language.Translate("未完成"));
             }
         }
     }

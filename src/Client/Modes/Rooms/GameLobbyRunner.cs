@@ -14,7 +14,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private const float DisconnectDelay = 2.5f;
 
     /// <summary>The maximum seconds until the black hole comes when only bots are left, so that eliminated players don't wait long.</summary>
-    private const float MaxWatchSeconds = 4;
+    private const float MaxBlackHoleDelay = 4;
 
     /// <summary>Seconds after a death until it is clear whether it has decided the level.</summary>
     private const float DecisionDelay = 0.5f;
@@ -105,7 +105,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
         else if ((_secondsWatchingBots += Time.deltaTime) > DecisionDelay)
         {
-            _match.ShortenLevel(MaxWatchSeconds);
+            _match.ShortenLevel(MaxBlackHoleDelay);
         }
     }
 

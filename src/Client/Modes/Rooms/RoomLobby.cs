@@ -42,7 +42,7 @@ internal static class RoomLobby
         {
             if (match.Levels.Stage == LevelStage.Loading && MainCityScene.ins is { } street)
             {
-                LevelTransition.Park(street);
+                LevelTransition.MoveOutOfTheWay(street);
             }
             yield return null;
         }

@@ -66,11 +66,11 @@ public sealed class GameOfflineMode : MapRunner
             yield break;
         }
         fighter.SetFrozen(true);
-        var oldSlot = mapindex;
+        var oldScene = mapindex;
         // Until this is done, a second call finds nothing to reload.
         mapindex = 0;
-        yield return SceneMgr.UnloadLevel(oldSlot);
-        yield return LoadMap(GetNextMapIndex(oldSlot));
+        yield return SceneMgr.UnloadLevel(oldScene);
+        yield return LoadMap(GetNextMapIndex(oldScene));
         fighter.SetFrozen(false);
         ParkourGameMgr.ins?.Restart();
         ParkourGameMgr.ins?.RevivePlayerForce();

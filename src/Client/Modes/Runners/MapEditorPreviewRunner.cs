@@ -8,7 +8,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
 {
     protected override string MainScene => "MapEditorPreview";
 
-    protected override bool IsOwn => true;
+    protected override bool IsOwnMap => true;
 
     protected override int BotCount => 1;
 

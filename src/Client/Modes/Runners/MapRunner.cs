@@ -17,9 +17,9 @@ namespace Client.Modes;
 public abstract class MapRunner : GameMgrExtensionBase
 {
     /// <summary>The two scenes for players' maps. A race that reloads its map takes the other one (<see cref="GetNextMapIndex"/>).</summary>
-    protected const int FirstSlot = 14;
+    protected const int FirstMapScene = 14;
 
-    private const int SecondSlot = 15;
+    private const int SecondMapScene = 15;
 
     /// <summary>Real seconds of the countdown, in which nobody can move.</summary>
     private const float CountdownSeconds = 1;
@@ -47,7 +47,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected virtual string MapJson => MatchSetup.OutsideRooms.MapJson;
 
     /// <summary>Whether the player is building the map.</summary>
-    protected virtual bool IsOwn => false;
+    protected virtual bool IsOwnMap => false;
 
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
     protected virtual int BotCount => MatchSetup.CurrentMode.IsTutorial || IsRace ? 0 : 1;
@@ -60,7 +60,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };
 
-    protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
+    protected static int GetNextMapIndex(int index) => index == FirstMapScene ? SecondMapScene : FirstMapScene;
 
     public override MatchSetup TakeSetup() => MatchSetup.OutsideRooms;
 
@@ -122,11 +122,11 @@ public abstract class MapRunner : GameMgrExtensionBase
     }
 
     /// <summary>A coroutine that builds the map in one of the two scenes. If the map isn't playable, there is no level afterwards.</summary>
-    protected IEnumerator LoadMap(int slot)
+    protected IEnumerator LoadMap(int scene)
     {
-        var loader = new LevelLoader(slot, builder => builder.LoadFromJson(MapJson, IsOwn));
+        var loader = new LevelLoader(scene, builder => builder.LoadFromJson(MapJson, IsOwnMap));
         yield return loader.Load(mgr.edgebox_gaming);
-        mapindex = loader.Level == null ? 0 : slot;
+        mapindex = loader.Level == null ? 0 : scene;
     }
 
     /// <summary>
@@ -134,7 +134,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// </summary>
     protected virtual IEnumerator OpenMap()
     {
-        yield return LoadMap(FirstSlot);
+        yield return LoadMap(FirstMapScene);
         if (!HasLevel)
         {
             UIPopMsg.Show("地图解析失败，返回游戏大厅");
@@ -183,13 +183,13 @@ public abstract class MapRunner : GameMgrExtensionBase
         var shift = Random.Range(0, count);
         var names = _opponentNames = carriedScores.Length == BotCount + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
             : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(BotCount);
-        for (var seat = 0; seat <= names.Length; seat++)
+        for (var index = 0; index <= names.Length; index++)
         {
-            if ((seat == 0 ? CharacterFactory.CreateLocal(1) : CharacterFactory.CreateBot(seat + 1, names[..seat])) is { } fighter)
+            if ((index == 0 ? CharacterFactory.CreateLocal(1) : CharacterFactory.CreateBot(index + 1, names[..index])) is { } fighter)
             {
-                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, count, shift))!.Value, fighter));
+                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(index, count, shift))!.Value, fighter));
                 fighter.SetFrozen(true);
-                fighter.info.score = seat < carriedScores.Length ? carriedScores[seat].Score : 0;
+                fighter.info.score = index < carriedScores.Length ? carriedScores[index].Score : 0;
                 mgr.AddPlayer(fighter);
             }
         }

@@ -9,14 +9,14 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
     /// <summary>Seconds during which another click doesn't publish the map again.</summary>
     private const float MinPublishInterval = 1;
 
-    private double _lastClickAt;
+    private double _lastPublishTime;
 
     /// <summary>Publishes the map.</summary>
     public void OnClickDone()
     {
-        if (Time.time - _lastClickAt >= MinPublishInterval)
+        if (Time.time - _lastPublishTime >= MinPublishInterval)
         {
-            _lastClickAt = Time.time;
+            _lastPublishTime = Time.time;
             IScriptHost.Live?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");
         }
     }

@@ -16,7 +16,7 @@ namespace Client.Modes;
 public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 {
     private const float FlightDuration = 2;
-    private const float OpeningDuration = 2;
+    private const float AppearingDuration = 2;
     private const float SmallestSizeDuration = 5;
     private const float MaxRevivalDelay = 0.5f;
 
@@ -118,7 +118,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
             return;
         }
         _age = age;
-        foreach (var duration in new[] { FlightDuration, OpeningDuration, ShrinkDuration })
+        foreach (var duration in new[] { FlightDuration, AppearingDuration, ShrinkDuration })
         {
             _stageTime = age;
             if (age < duration)
@@ -206,7 +206,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
                 m_EffectEvilAppear.SetActive(true);
                 Enter(EEvilStatus.Appearing);
                 break;
-            case EEvilStatus.Appearing when _stageTime >= OpeningDuration:
+            case EEvilStatus.Appearing when _stageTime >= AppearingDuration:
                 FullEffect.gameObject.SetActive(true);
                 m_Collider.gameObject.SetActive(true);
                 Enter(EEvilStatus.Scaling);

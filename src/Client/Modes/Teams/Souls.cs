@@ -8,7 +8,7 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>All current souls. The host creates them, decides when a teammate has fetched one, and steers those of bots. Players steer their own.</summary>
-internal sealed class Souls(TeamGameMgr2 team) : ISouls
+internal sealed class Souls(TeamGameMgr2 rules) : ISouls
 {
     /// <summary>The speed of a steered soul.</summary>
     private const float Speed = 10;
@@ -185,7 +185,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         if (!_souls.ContainsKey(spawned.Id) && _souls.Count < RoomReservation.MaxSeats
             && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
-            soul.Initialize(team, spawned);
+            soul.Initialize(rules, spawned);
             _souls.Add(spawned.Id, soul);
             _remainingSouls[spawned.Uuid] = GetRemainingSouls(spawned.Uuid) - 1;
         }

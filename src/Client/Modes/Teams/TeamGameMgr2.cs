@@ -45,7 +45,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
+    public void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         victim.info.king_ids_num = 0;
         victim.info.SyncKingType();

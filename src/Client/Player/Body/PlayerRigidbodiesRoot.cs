@@ -4,7 +4,7 @@ namespace Client.Player;
 public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
 {
     /// <summary>The object below a character that holds its bodies, in the order of <see cref="Type"/>.</summary>
-    public const string Holder = "Rigidbodies";
+    public const string HolderName = "Rigidbodies";
 
     /// <summary>
     /// Head, neck, left upper arm, forearm and hand, the same on the right, torso, hip, left thigh and lower leg, and on the right. The numbers are also sent
@@ -45,7 +45,7 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
 
     protected override void Awake()
     {
-        if (rigidies.Length == 0 && transform.Find(Holder) is { } holder)
+        if (rigidies.Length == 0 && transform.Find(HolderName) is { } holder)
         {
             rigidies = holder.GetComponentsInChildren<Rigidbody>(true);
         }

@@ -20,7 +20,7 @@ public sealed class RigidbodyProperty : ScriptBehaviour
     {
         foreach (var body in GetComponentsInChildren<Rigidbody>())
         {
-            if (body.transform.parent is { } above && above.CompareTag(IgnoreChildrenTag))
+            if (body.transform.parent is { } parent && parent.CompareTag(IgnoreChildrenTag))
             {
                 continue;
             }

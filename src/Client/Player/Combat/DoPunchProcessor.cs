@@ -10,7 +10,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 
     private PlayerAggress? _aggress;
     /// <summary>Decides what the body hits; null if it only swings along.</summary>
-    private PlayerStampingHit? _hitter;
+    private PlayerStampingHit? _hitDetector;
     private Rigidbody? _body;
     private AnimationCurve _curve = null!;
     private float _multiplier;
@@ -27,7 +27,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     {
         this._aggress = aggress;
         (_body, _multiplier, _duration, _curve, _requiresBody) = (body, multiplier, duration, curve, requiresBody);
-        _hitter = body == null ? null : body.GetComponent<PlayerStampingHit>();
+        _hitDetector = body == null ? null : body.GetComponent<PlayerStampingHit>();
         IsRunning = true;
     }
 
@@ -49,7 +49,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
         if (!_hasStartedPush && _curve.Evaluate(_progress) > 0)
         {
             _hasStartedPush = true;
-            _aggress!.OnPunchStarted(_hitter);
+            _aggress!.OnPunchStarted(_hitDetector);
         }
         _progress += dt / _duration;
         var aim = _aggress!.aim;
@@ -65,7 +65,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 
     private void Clear()
     {
-        (_aggress, _hitter, _body) = (null, null, null);
+        (_aggress, _hitDetector, _body) = (null, null, null);
         (_progress, _hasStartedPush, IsRunning) = (0, false, false);
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private readonly List<DoPunchProcessor> _dopunch = [];
     private PlayerRootScript _fighter = null!;
     private Rigidbody? _leftShin;
-    private PlayerStampingHit? _hitter;
+    private PlayerStampingHit? _hitDetector;
     private (PlayerRootScript? Target, int Damage, double Time) _earlyHitReport;
     private bool _usesLeftFist;
     private bool _hasAttacked;
@@ -117,10 +117,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     }
 
     /// <summary>Pushes a body in the direction of the aim for a while; if the last argument is true, only as long as the body exists.</summary>
-    public void DoStamping(Rigidbody? rig, float multiplier, float timeToPunch, AnimationCurve curve, bool check_rig_alive)
+    public void DoStamping(Rigidbody? rig, float multiplier, float duration, AnimationCurve curve, bool requiresBody)
     {
         var punch = DoPunchProcessor.Alloc();
-        punch.DoPunch(this, rig, multiplier, timeToPunch, curve, check_rig_alive);
+        punch.DoPunch(this, rig, multiplier, duration, curve, requiresBody);
         _dopunch.Add(punch);
     }
 
@@ -180,13 +180,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private void UpdateTrigger(Trigger fire, float dt)
     {
         fire.Run(dt);
-        var held = fire.DragTime;
+        var held = fire.HeldTime;
         if (attachedArmed is not { } weapon)
         {
             if (fire.IsDown ? held > 0.1f : held > 0)
             {
                 Attack();
-                fire.ResetDragTime();
+                fire.ResetHeldTime();
             }
         }
         else if (!weapon.enableMultiShoot)
@@ -195,13 +195,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.IsBuffered))
             {
                 AttackTowards(aim, weapon);
-                fire.ResetDragTime();
+                fire.ResetHeldTime();
             }
         }
         else if (!fire.IsDown)
         {
             // Once the fighter has lost the weapon, the rest of a burst would count as a punch.
-            fire.ResetDragTime();
+            fire.ResetHeldTime();
         }
         else if (held > 0.5f)
         {
@@ -237,15 +237,15 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         return true;
     }
 
-    internal void OnPunchStarted(PlayerStampingHit? hitter)
+    internal void OnPunchStarted(PlayerStampingHit? hitDetector)
     {
         BattleSound.PlayActionSound(_fighter, stampClips);
         timeStampRun = 0;
         stampUp = true;
-        if (hitter != null)
+        if (hitDetector != null)
         {
-            _hitter = hitter;
-            hitter.Stamping();
+            _hitDetector = hitDetector;
+            hitDetector.Stamping();
             if (_earlyHitReport is ({ } target, var damage, var time) && Time.time - time < MaxHitReportLead)
             {
                 OnDamageReported(target, damage);
@@ -257,9 +257,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Called when the host reports how much damage this fighter has done to another one.</summary>
     internal void OnDamageReported(PlayerRootScript target, int damage)
     {
-        if (timeStampRun < MaxHitReportDelay && _hitter.Alive() is { } hitter && hitter.damage == damage)
+        if (timeStampRun < MaxHitReportDelay && _hitDetector.Alive() is { } hitDetector && hitDetector.damage == damage)
         {
-            hitter.OnHitReported(target);
+            hitDetector.OnHitReported(target);
         }
         else
         {

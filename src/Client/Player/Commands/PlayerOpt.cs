@@ -114,7 +114,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     internal void ClearTaps()
     {
         _isJumpRequested = false;
-        fire.ResetDragTime();
+        fire.ResetHeldTime();
     }
 
     protected override void Awake()

@@ -14,7 +14,7 @@ public sealed class Trigger
     public bool IsDown { get; private set; }
 
     /// <summary>Seconds for which the button is held, or was held before its release. An attack resets it to 0.</summary>
-    public float DragTime { get; private set; }
+    public float HeldTime { get; private set; }
 
     /// <summary>True if the button was released only a moment ago.</summary>
     internal bool IsBuffered => _sinceRelease < BufferSeconds;
@@ -22,7 +22,7 @@ public sealed class Trigger
     public void Press(float alreadyHeld = TapSeconds)
     {
         IsDown = true;
-        DragTime = alreadyHeld;
+        HeldTime = alreadyHeld;
     }
 
     public void Release() => (IsDown, _sinceRelease) = (false, 0);
@@ -31,20 +31,20 @@ public sealed class Trigger
     public void Cancel()
     {
         IsDown = false;
-        DragTime = 0;
+        HeldTime = 0;
     }
 
-    public void ResetDragTime() => DragTime = 0;
+    public void ResetHeldTime() => HeldTime = 0;
 
     /// <summary>Forgets a tap that has had no effect yet. A button that is still held keeps its time.</summary>
-    internal void ClearTap() => DragTime = IsDown ? DragTime : 0;
+    internal void ClearTap() => HeldTime = IsDown ? HeldTime : 0;
 
     public void Run(float dt)
     {
         _sinceRelease += dt;
         if (IsDown)
         {
-            DragTime += dt;
+            HeldTime += dt;
         }
     }
 }

@@ -181,7 +181,7 @@ public sealed class D3Player : PlayerBase
         }
         var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
         Costumes.RemoveAll(model);
-        if (_outfit.TryGetValue(Headgear, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
+        if (_outfit.TryGetValue(Headgear, out var headgear) && int.TryParse(headgear.SkinId, CultureInfo.InvariantCulture, out var number))
         {
             Costumes.PutOnHead(model, number);
         }

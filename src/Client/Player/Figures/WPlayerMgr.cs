@@ -7,7 +7,7 @@ namespace Client.Player;
 /// <summary>Manages the figures of the menus, which scripts know by their ids. Calls for a figure that doesn't exist do nothing.</summary>
 public sealed class WPlayerMgr
 {
-    private const string Bone = "Bip01";
+    private const string MainBone = "Bip01";
 
     private static readonly Dictionary<long, PlayerBase> s_figures = [];
     private static readonly Dictionary<long, (RectTransform Label, RectTransform Canvas, Camera? Camera, Transform Bone)> s_labels = [];
@@ -67,7 +67,7 @@ public sealed class WPlayerMgr
     public static void BeginUpdtatePlayerHeadPos(long id, GameObject? ctrl)
     {
         if (ctrl != null && ctrl.transform is RectTransform label && ctrl.transform.root.GetComponent<Canvas>() is { } canvas
-            && GetPlayerBase(id) is { } figure && figure.transform.childCount > 0 && figure.transform.GetChild(0).Find(Bone) is { } bone)
+            && GetPlayerBase(id) is { } figure && figure.transform.childCount > 0 && figure.transform.GetChild(0).Find(MainBone) is { } bone)
         {
             s_labels[id] = (label, (RectTransform)canvas.transform, canvas.worldCamera, bone);
             UpdtatePlayerHeadPos(id);

@@ -138,7 +138,7 @@ public sealed class Skating : ScriptBehaviour
 
     // Held weapons don't count: they aren't in the object that contains the bodies.
     private static PlayerRootScript? FindCharacter(Collider part) =>
-        CharacterLayers.Contains(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
+        CharacterLayers.Contains(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.HolderName } holder
             ? holder.GetComponentInParent<PlayerRootScript>(true)
             : null;
 

@@ -21,7 +21,7 @@ internal sealed class AirRighting
     private bool _hasKicked;
 
     /// <param name="wasJumping">The character hasn't stood up since the last jump.</param>
-    public void Jump(PlayerRootScript fighter, bool wasJumping) => (_isTurning, _hasKicked) = (wasJumping || IsTilted(fighter), false);
+    public void OnJump(PlayerRootScript fighter, bool wasJumping) => (_isTurning, _hasKicked) = (wasJumping || IsTilted(fighter), false);
 
     /// <summary>Called after a kick, which has laid the character on their back.</summary>
     public void OnKick(PlayerRootScript fighter) => (_isTurning, _hasKicked) = (IsTilted(fighter), true);

@@ -45,7 +45,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
         TurnTowards(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), GetDirection(forearm, -8 * side), Speed, strength);
     }
 
-    public void MoveTrunk(float lean)
+    public void MoveTorsoAndHead(float lean)
     {
         TurnTowards(Type.T, Vector3.up, -GetDirection(-lean, 0), 10, 0.3f);
         TurnTowards(Type.H, Vector3.up, Vector3.up, 10, 0.2f);

@@ -13,7 +13,7 @@ public sealed class PlayerStep : PhysicsBase
     public float soundsTick;
 
     /// <summary>Raised when a foot comes down.</summary>
-    public event Action? Stepped;
+    public event Action? FootSetDown;
 
-    internal void RaiseStepped() => Guard.CallAll(Stepped);
+    internal void RaiseFootSetDown() => Guard.CallAll(FootSetDown);
 }

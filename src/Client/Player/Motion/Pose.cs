@@ -17,7 +17,7 @@ internal readonly record struct Pose(
     public static readonly Pose Walk = new(0, 0, 0, 0, -40, 45, 40, 125, 12, 8, 0, 0.6f);
 
     public static readonly Pose Crouch = new(95, -25, 10, -85, 40, 40, 120, 120, 15, 20, 0.4f, 0.3f);
-    public static readonly Pose Rising = new(70, -30, 25, -60, 100, 60, 130, 120, 25, 3, 0.3f, 0.25f);
+    public static readonly Pose FlyUp = new(70, -30, 25, -60, 100, 60, 130, 120, 25, 3, 0.3f, 0.25f);
 
     /// <summary>The feet reach for the ground.</summary>
     public static readonly Pose Fall = new(30, 5, -12, -30, 75, 75, 150, 150, 50, 3, 0.3f, 0.2f);

@@ -31,7 +31,7 @@ public sealed class Posture : PhysicsBase
     {
         controller.Jumped += () =>
         {
-            _airRighting.Jump(controller, _isJumping);
+            _airRighting.OnJump(controller, _isJumping);
             _isJumping = true;
         };
         if (controller.health != null)
@@ -49,7 +49,7 @@ public sealed class Posture : PhysicsBase
     public void GoLimp(float seconds) => (_limpSeconds, _isJumping) = (Math.Max(_limpSeconds, seconds), _isJumping && seconds <= 0);
 
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
-    public void OnBounced() => _airRighting.Jump(controller, wasJumping: false);
+    public void OnBounced() => _airRighting.OnJump(controller, wasJumping: false);
 
     /// <summary>Called after a kick, which has laid the fighter on their back: they are turned upright again.</summary>
     internal void OnKickEnded() => _airRighting.OnKick(controller);
@@ -72,11 +72,11 @@ public sealed class Posture : PhysicsBase
             return;
         }
         var info = misc.info;
-        var frontIsLeft = !info.isLeft;
+        var isLeftSideInFront = !info.isLeft;
         var pose = ChoosePose();
         if (pose == Pose.Stand)
         {
-            _footwork.Run(controller, _muscles, frontIsLeft, info.areOnTheTerrained, dt);
+            _footwork.Run(controller, _muscles, isLeftSideInFront, info.areOnTheTerrained, dt);
         }
         else
         {
@@ -91,28 +91,28 @@ public sealed class Posture : PhysicsBase
         {
             Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);
         }
-        ApplyPose(pose, frontIsLeft);
+        ApplyPose(pose, isLeftSideInFront);
     }
 
     private Pose ChoosePose()
     {
         if (!misc.info.isOnGround)
         {
-            return controller.hipRig.velocity.y > 4 ? Pose.Rising : Pose.Fall;
+            return controller.hipRig.velocity.y > 4 ? Pose.FlyUp : Pose.Fall;
         }
         return misc.info.stepStatus != 0 ? Pose.Walk : misc.stand.crouch < 0 ? Pose.Crouch : Pose.Stand;
     }
 
-    private void ApplyPose(Pose pose, bool frontIsLeft)
+    private void ApplyPose(Pose pose, bool isLeftSideInFront)
     {
         var breath = (float)Math.Sin(_time * 2.2);
         if (pose.LegStrength > 0)
         {
-            _muscles!.MoveLeg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.LegStrength);
-            _muscles.MoveLeg(!frontIsLeft, pose.BackThigh, pose.BackShin, pose.LegStrength);
+            _muscles!.MoveLeg(isLeftSideInFront, pose.FrontThigh + breath, pose.FrontShin, pose.LegStrength);
+            _muscles.MoveLeg(!isLeftSideInFront, pose.BackThigh, pose.BackShin, pose.LegStrength);
         }
-        _muscles!.MoveArm(frontIsLeft, pose.FrontArm + 3 * breath, pose.FrontForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
-        _muscles.MoveArm(!frontIsLeft, pose.BackArm + 3 * breath, pose.BackForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
-        _muscles.MoveTrunk(pose.Lean + breath);
+        _muscles!.MoveArm(isLeftSideInFront, pose.FrontArm + 3 * breath, pose.FrontForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
+        _muscles.MoveArm(!isLeftSideInFront, pose.BackArm + 3 * breath, pose.BackForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
+        _muscles.MoveTorsoAndHead(pose.Lean + breath);
     }
 }

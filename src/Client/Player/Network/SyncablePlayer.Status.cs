@@ -27,12 +27,13 @@ public sealed partial class SyncablePlayer
     private const float MinActionInterval = 0.25f;
 
     /// <summary>Seconds for which a client may still report its fighter's old position after the fighter was moved elsewhere.</summary>
-    private const float MaxEchoSeconds = 0.5f;
+    private const float MaxOutdatedSeconds = 0.5f;
 
     /// <summary>
-    /// <see cref="MaxEchoSeconds"/> on the host. After an interruption, the client's datagrams may get through long before the host's message about the move.
+    /// <see cref="MaxOutdatedSeconds"/> on the host. After an interruption, the client's datagrams may get through long before the host's message about the
+    /// move.
     /// </summary>
-    private const float MaxEchoSecondsOnHost = 12;
+    private const float MaxOutdatedSecondsOnHost = 12;
 
     /// <summary>Farther than a fighter moves in one physics step.</summary>
     private const float MaxStepDistance = 0.5f;
@@ -75,13 +76,13 @@ public sealed partial class SyncablePlayer
     private bool _hasJumpedEarly;
     /// <summary>True once a position was reported since the fighter was moved elsewhere.</summary>
     private bool _hasReportedPosition;
-    private bool _isFatalError;
+    private bool _hasPhysicsError;
     private Vector3 _reportedPosition;
     private double _lastReportTime;
     private bool _hasNewReport;
     private Vector3 _correctedPosition;
     private Vector3 _positionBeforeMove;
-    private double _echoEnd;
+    private double _outdatedReportsEnd;
 
     /// <summary>
     /// Seconds by which the actions of remote players are seen later here than on their own clients, if their connections are as fast as this one.
@@ -113,7 +114,8 @@ public sealed partial class SyncablePlayer
     public void ResetPosition()
     {
         (_positionBeforeMove, _hasReportedPosition) = (MeanPosition, false);
-        _echoEnd = Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? MaxEchoSecondsOnHost : MaxEchoSeconds);
+        _outdatedReportsEnd =
+            Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? MaxOutdatedSecondsOnHost : MaxOutdatedSeconds);
     }
 
     /// <summary>False discards the last movements and the last position from the network; true does nothing.</summary>
@@ -157,10 +159,10 @@ public sealed partial class SyncablePlayer
         {
             OnShotReceived((status.ShotPosition.Value, status.ShotDirection.Value));
         }
-        if (!IsEcho(status.Position.Value))
+        if (!IsOutdated(status.Position.Value))
         {
             (_reportedPosition, _lastReportTime, _hasNewReport, _hasReportedPosition) = (status.Position.Value, Time.time, true, true);
-            _echoEnd = Math.Min(_echoEnd, Time.time + MaxEchoSeconds);
+            _outdatedReportsEnd = Math.Min(_outdatedReportsEnd, Time.time + MaxOutdatedSeconds);
         }
     }
 
@@ -196,7 +198,7 @@ public sealed partial class SyncablePlayer
     {
         _hasNewPhysicsStep = true;
         RecordPosition();
-        if (!_hasReportedPosition || _isFatalError || !IBattleConnection.Live.IsNetwork || SendsStatus || _fighter.hipRig.isKinematic)
+        if (!_hasReportedPosition || _hasPhysicsError || !IBattleConnection.Live.IsNetwork || SendsStatus || _fighter.hipRig.isKinematic)
         {
             return;
         }
@@ -217,7 +219,7 @@ public sealed partial class SyncablePlayer
             Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(correction.magnitude / FullSpeedDistance, minRate, 1));
         if (!correction.IsVaild())
         {
-            _isFatalError = true;
+            _hasPhysicsError = true;
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer2);
             return;
         }
@@ -300,8 +302,8 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>True for a position from before the fighter was moved: fighters can't get back there that fast.</summary>
-    private bool IsEcho(Vector3 position) =>
-        Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + MinOutdatedMargin < Vector3.Distance(position, MeanPosition);
+    private bool IsOutdated(Vector3 position) =>
+        Time.time < _outdatedReportsEnd && Vector3.Distance(position, _positionBeforeMove) + MinOutdatedMargin < Vector3.Distance(position, MeanPosition);
 
     /// <summary>
     /// Fires a reported shot. Repetitions are recognized by their position, which is never exactly the same for two shots. If the last report was late, the

@@ -48,7 +48,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     protected override void Awake()
     {
-        _bodies = transform.Find(PlayerRigidbodiesRoot.Holder)?.GetComponentsInChildren<Rigidbody>(true) ?? [];
+        _bodies = transform.Find(PlayerRigidbodiesRoot.HolderName)?.GetComponentsInChildren<Rigidbody>(true) ?? [];
         for (var i = 0; i < _bodies.Length; i++)
         {
             _bodies[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;

@@ -13,8 +13,8 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private const int TriangleMode = 0;
     internal const int NamesMode = 1;
 
-    private const float CrownOffset = 0.5f;
-    private const float TeamSignOffset = 1;
+    private const float OffsetAboveCrown = 0.5f;
+    private const float OffsetAboveTeamSign = 1;
     private const float IntroductionSeconds = 2;
 
     /// <summary>The crown.</summary>
@@ -66,7 +66,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         SetTriangle();
         // In a team, the signs of other players are below their names.
         var hasSign = _fighter.teamHolder is not null && !_fighter.IsLocal;
-        Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? TeamSignOffset : CrownOffset));
+        Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? OffsetAboveTeamSign : OffsetAboveCrown));
         HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (MustShowName || Mode == NamesMode));
     }
 
@@ -93,8 +93,8 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     {
         _offset = off;
         Follow(HeadKing, off - SkinPartHead.DefaultOffset);
-        Follow(HeadTeam, off + CrownOffset);
-        Follow(HeadTriangle, off + CrownOffset);
+        Follow(HeadTeam, off + OffsetAboveCrown);
+        Follow(HeadTriangle, off + OffsetAboveCrown);
         RefreshMiscSetting();
     }
 

@@ -35,8 +35,8 @@ public sealed class ShieldStage : ScriptBehaviour
     private void Show()
     {
         var progress = _time / seconds % 1;
-        var hit = _shield.isHiting ? MathF.Sin(_shield.hitTime * 40) * 0.08f : 0;
-        transform.localScale = Vector3.one * (size.Evaluate(progress) + hit);
+        var bulge = _shield.isHiting ? MathF.Sin(_shield.hitTime * 40) * 0.08f : 0;
+        transform.localScale = Vector3.one * (size.Evaluate(progress) + bulge);
         for (var i = 0; i < _sprites.Length; i++)
         {
             var color = _shield.isHiting ? Color.Lerp(_colors[i], Color.white, 0.5f) : _colors[i];

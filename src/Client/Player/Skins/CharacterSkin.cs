@@ -21,7 +21,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
 
     /// <summary>True while a ready-made costume hides the character from head to foot. The outfit reappears when it is taken off.</summary>
-    public bool IsCovered { get; private set; }
+    public bool IsHiddenByCostume { get; private set; }
 
     /// <summary>Where garments are attached, by the number of their body part.</summary>
     public Transform?[] amounts = [];
@@ -34,14 +34,14 @@ public sealed class CharacterSkin : ScriptBehaviour
     {
         UnLoadAllSkinPart();
         Outfit = parts;
-        for (var type = 1; type < parts.Length && !IsCovered; type++)
+        for (var type = 1; type < parts.Length && !IsHiddenByCostume; type++)
         {
             foreach (var id in parts[type] ?? [])
             {
                 LoadSkinPart(type, id);
             }
         }
-        var visible = IsCovered ? CONST.Config.JOINT_ALL_UNVISIBLE : GetJointVisibleValue();
+        var visible = IsHiddenByCostume ? CONST.Config.JOINT_ALL_UNVISIBLE : GetJointVisibleValue();
         GetComponent<PlayerRootScript>()?.SetJointRendererVisible(visible);
         return visible;
     }
@@ -49,7 +49,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     /// <summary>Hides the outfit while the character wears a costume, or shows it again.</summary>
     public void Cover(bool isCovered)
     {
-        IsCovered = isCovered;
+        IsHiddenByCostume = isCovered;
         Wear(Outfit);
     }
 
@@ -96,28 +96,28 @@ public sealed class CharacterSkin : ScriptBehaviour
         return visible;
     }
 
-    /// <param name="parentPartType">The body part whose folder the garment comes from: that of the pair, or the same one.</param>
-    public SkinPart? TryAddSkinPart(SkinPartType partType, string id, SkinPartType parentPartType)
+    /// <param name="requestedType">The body part whose folder the garment comes from: that of the pair, or the same one.</param>
+    public SkinPart? TryAddSkinPart(SkinPartType partType, string id, SkinPartType requestedType)
     {
-        var key = (partType, id, parentPartType);
+        var key = (partType, id, requestedType);
         if (Find(key) is { } worn)
         {
             worn.usingCount++;
             return worn;
         }
         if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } slot
-            || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } garment)
+            || SkinLoader.ins?.LoadSkinPart(requestedType.ToString(), id) is not { } garment)
         {
             Debug.LogError($"can not find skinpart {partType}  {id}");
             return null;
         }
         if (garment.GetComponent<SkinPart>() is not { } part)
         {
-            Debug.LogError($"check this prefab,whether it has the script, SkinPart: {parentPartType}  {id}");
+            Debug.LogError($"check this prefab,whether it has the script, SkinPart: {requestedType}  {id}");
             Destroy(garment);
             return null;
         }
-        if (partType != parentPartType)
+        if (partType != requestedType)
         {
             Mirror(garment.transform, partType);
         }
@@ -128,9 +128,9 @@ public sealed class CharacterSkin : ScriptBehaviour
         return part;
     }
 
-    public bool TryUnLoadSkinPart(int type, string id, SkinPartType parentPartType)
+    public bool TryUnLoadSkinPart(int type, string id, SkinPartType requestedType)
     {
-        var key = ((SkinPartType)type, id, parentPartType);
+        var key = ((SkinPartType)type, id, requestedType);
         if (Find(key) is not { } part || --part.usingCount > 0)
         {
             return false;

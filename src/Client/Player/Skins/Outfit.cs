@@ -9,17 +9,17 @@ namespace Client.Player;
 public sealed record Outfit(List<string>?[] Parts, int Headgear)
 {
     /// <summary>Dresses a figure of the menus.</summary>
-    public void Show(long figure)
+    public void Show(long figureId)
     {
         for (var slot = 1; slot < Parts.Length; slot++)
         {
             var pieces = Parts[slot] ?? [];
             for (var i = 0; i < pieces.Count; i++)
             {
-                WPlayerMgr.SetSkinData(figure, D3Player.GetPartName((SkinPartType)slot, i + 1), pieces[i], false);
+                WPlayerMgr.SetSkinData(figureId, D3Player.GetPartName((SkinPartType)slot, i + 1), pieces[i], false);
             }
         }
-        WPlayerMgr.SetSkinData(figure, D3Player.Headgear, Headgear.ToString(CultureInfo.InvariantCulture), false);
-        WPlayerMgr.StartDress(figure, "", showsEffects: false);
+        WPlayerMgr.SetSkinData(figureId, D3Player.Headgear, Headgear.ToString(CultureInfo.InvariantCulture), false);
+        WPlayerMgr.StartDress(figureId, "", showsEffects: false);
     }
 }

@@ -89,7 +89,7 @@ public static class Wardrobe
     {
         fighter.info.skinid = FindHeadgear(ids);
         fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
-        if (fighter.Skin.Alive() is { IsCovered: false })
+        if (fighter.Skin.Alive() is { IsHiddenByCostume: false })
         {
             Costumes.RemoveAll(fighter.gameObject);
             Costumes.PutOnHead(fighter.gameObject, fighter.info.skinid);

@@ -16,7 +16,7 @@ public sealed class PlayerStepSystem : CharacterSystem
         {
             info.isLeft = !info.isLeft;
             step.timeForTick = 0;
-            entity.misc.step.RaiseStepped();
+            entity.misc.step.RaiseFootSetDown();
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class StandSystem : CharacterSystem
         var riseFactor = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var contactFactor = info.ground.isTouching ? 1 : 0.7f;
         // A hard hit weakens the legs.
-        var strength = 0.5f + 0.5f * entity.misc.posture.strength;
-        head.AddForce(Vector3.up * (lift * riseFactor * contactFactor * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
+        var strengthFactor = 0.5f + 0.5f * entity.misc.posture.strength;
+        head.AddForce(Vector3.up * (lift * riseFactor * contactFactor * strengthFactor + 2 * velocity.magnitude), ForceMode.Acceleration);
     }
 }

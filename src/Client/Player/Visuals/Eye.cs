@@ -18,7 +18,7 @@ public sealed class Eye
         {
             return;
         }
-        var open = mood is Mood.Calm or Mood.Surprised;
+        var open = mood is Mood.Calm or Mood.Excited;
         ball.gameObject.SetActive(open);
         upperStroke.gameObject.SetActive(!open);
         lowerStroke.gameObject.SetActive(!open);

@@ -37,12 +37,12 @@ public sealed class Face : ScriptBehaviour
         TurnToViewer();
         var mood = _owner == null ? Mood.Calm : GetMood(_owner);
         UpdateGaze(mood);
-        var openness = mood == Mood.Calm ? Blink() : mood == Mood.Surprised ? 1.12f : 1;
+        var openness = mood == Mood.Calm ? Blink() : mood == Mood.Excited ? 1.12f : 1;
         left.Show(mood, openness, _gaze, -1);
         right.Show(mood, openness, _gaze, 1);
         if (mouth != null && smile != null)
         {
-            var open = mood is Mood.Surprised or Mood.Hurt ? openMouth : Vector3.zero;
+            var open = mood is Mood.Excited or Mood.Hurt ? openMouth : Vector3.zero;
             mouth.localScale = Vector3.Lerp(mouth.localScale, open, Time.deltaTime * 18);
             smile.gameObject.SetActive(mouth.localScale.y < 0.04f);
         }
@@ -56,7 +56,7 @@ public sealed class Face : ScriptBehaviour
         }
         if (owner.IsCelebrating)
         {
-            return Mood.Surprised;
+            return Mood.Excited;
         }
         if (owner.AwaitsLevel)
         {
@@ -66,7 +66,7 @@ public sealed class Face : ScriptBehaviour
         {
             return Mood.Hurt;
         }
-        return owner.info.isOnGround || owner.hipRig.velocity.y > -6 ? Mood.Calm : Mood.Surprised;
+        return owner.info.isOnGround || owner.hipRig.velocity.y > -6 ? Mood.Calm : Mood.Excited;
     }
 
     private void TurnToViewer()

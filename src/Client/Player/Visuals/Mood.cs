@@ -4,7 +4,7 @@ namespace Client.Player;
 public enum Mood
 {
     Calm,
-    Surprised,
+    Excited,
     Hurt,
     Dead,
 }

@@ -36,7 +36,7 @@ public sealed class MovementEffects : ScriptBehaviour
             _landDust = FindParticles<TagPlayerTerrainParticle>();
             _owner.info.Landed += OnLanded;
         }
-        _owner.physics.step.Stepped += () => Play(stepSounds, 0.4f);
+        _owner.physics.step.FootSetDown += () => Play(stepSounds, 0.4f);
         _owner.Jumped += OnJumped;
     }
 

@@ -4,7 +4,7 @@ namespace Client.Player;
 public sealed class PlayFootAshParticle : ScriptBehaviour
 {
     private const float SteepestGround = 70;
-    private const int Puffs = 2;
+    private const int ParticlesPerPuff = 2;
 
     private PlayerRootScript? _fighter;
     private ParticleSystem? _dust;
@@ -29,7 +29,7 @@ public sealed class PlayFootAshParticle : ScriptBehaviour
         if (Vector3.Angle(up, contact.normal) <= SteepestGround)
         {
             _dust.transform.position = contact.point;
-            _dust.Emit(Puffs);
+            _dust.Emit(ParticlesPerPuff);
         }
     }
 }

@@ -44,7 +44,7 @@ internal static class ShootingRange
     private static void WithControls()
     {
         Build();
-        UIMovementUI.AreAlwaysShown = DevConfig.IsEnableBlockJoystick = true;
+        UIMovementUI.IsSettingIgnored = DevConfig.IsEnableBlockJoystick = true;
         new GameObject("Controls").AddComponent<BattleControls>();
     }
 

@@ -87,10 +87,10 @@ public class BlastObject : ScriptBehaviour
         body.AddExplosionForce(strength, transform.position, rangeHalfRaius, 1, ForceMode.Impulse);
 
     /// <summary>Breaks a piece out of its wall if the blast is strong enough.</summary>
-    protected void Break(PhysicalBrokenClip piece)
+    protected void Break(PhysicalBrokenClip wallPiece)
     {
-        piece.who = damager;
-        piece.CheckBrokenable((piece.transform.position - transform.position).normalized * (hpReduce * WallForceFactor), 1, false);
+        wallPiece.who = damager;
+        wallPiece.CheckBrokenable((wallPiece.transform.position - transform.position).normalized * (hpReduce * WallForceFactor), 1, false);
     }
 
     /// <summary>Damages an object that has hit points of its own.</summary>
@@ -116,10 +116,10 @@ public class BlastObject : ScriptBehaviour
         {
             blast.Throw(body);
         }
-        if (body.GetComponent<PhysicalBrokenClip>() is { } piece)
+        if (body.GetComponent<PhysicalBrokenClip>() is { } wallPiece)
         {
-            piece.RememberBlast(blast);
-            Break(piece);
+            wallPiece.RememberBlast(blast);
+            Break(wallPiece);
         }
         if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } target)
         {

@@ -80,9 +80,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
 
     /// <summary>Fires a shot.</summary>
-    /// <param name="networkForce">True for a shot that another client has reported, with its position and direction. Otherwise these are ignored.</param>
-    public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
-        WillAttackThisArmer(networkForce, shootPosition, shootDirection);
+    /// <param name="isReportedShot">True for a shot that another client has reported, with its position and direction. Otherwise these are ignored.</param>
+    public void WillAttackThisArmerInterface(bool isReportedShot, Vector3 shootPosition, Vector3 shootDirection) =>
+        WillAttackThisArmer(isReportedShot, shootPosition, shootDirection);
 
     /// <summary>Where the weapon points for a given aim.</summary>
     public Vector3 GetHoldDirection(Vector3 aim)
@@ -97,21 +97,21 @@ public partial class ArmedForcesGun : ScriptBehaviour
     }
 
     /// <summary>Turns the weapon at once, rolls its model upright, and stops its rotation.</summary>
-    internal void PointTo(Quaternion turn)
+    internal void PointTo(Quaternion rotation)
     {
-        transform.rotation = turn;
+        transform.rotation = rotation;
         atached.Alive()?.angularVelocity = Vector3.zero;
         _model.Alive()?.Turn();
     }
 
-    protected virtual void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
+    protected virtual void WillAttackThisArmer(bool isReportedShot, Vector3 shootPosition, Vector3 shootDirection)
     {
         if (attackTransformFollower == null || controller == null)
         {
             return;
         }
         timeForAttack = 0;
-        if (!networkForce || controller.IsControlledHere)
+        if (!isReportedShot || controller.IsControlledHere)
         {
             (shootPosition, shootDirection) = (attackTransformFollower.position, transform.forward);
         }

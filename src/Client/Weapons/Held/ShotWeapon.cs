@@ -5,10 +5,10 @@ public sealed class ShotWeapon : ArmedForcesGun
 {
     public GameObject? modelGameObject;
 
-    protected override void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
+    protected override void WillAttackThisArmer(bool isReportedShot, Vector3 shootPosition, Vector3 shootDirection)
     {
         modelGameObject.Alive()?.SetActive(false);
-        base.WillAttackThisArmer(networkForce, shootPosition, shootDirection);
+        base.WillAttackThisArmer(isReportedShot, shootPosition, shootDirection);
     }
 
     protected override void Update()

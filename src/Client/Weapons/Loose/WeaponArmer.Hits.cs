@@ -36,14 +36,14 @@ public sealed partial class WeaponArmer
         MakeHarmless();
     }
 
-    private void Hit(PlayerRootScript victim, RigidbodiesBodyUnit part, Rigidbody body, Vector3 direction)
+    private void Hit(PlayerRootScript victim, RigidbodiesBodyUnit part, Rigidbody body, Vector3 impactVelocity)
     {
         var mayHurt = FriendlyFire.MayHurt(who, victim.gameObject);
         if (victim.GetComponent<PlayerDefence>() is { isDefence: true } shield)
         {
             if (mayHurt)
             {
-                shield.BlockHit(Damage, part, transform.position, direction);
+                shield.BlockHit(Damage, part, transform.position, impactVelocity);
             }
             return;
         }
@@ -51,13 +51,13 @@ public sealed partial class WeaponArmer
         {
             // A hit on the weapon in the victim's hand hurts their chest, but doesn't throw them back, and the thrower gets no credit.
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
-            wounded?.Hurt(Damage, transform.position, direction, part.thisIsWeapon ? null : who);
+            wounded?.Hurt(Damage, transform.position, impactVelocity, part.thisIsWeapon ? null : who);
         }
         if (!part.thisIsWeapon)
         {
-            BodyPush.AddImpulse(body, direction.normalized * (BodyPartPush * body.mass));
-            BodyPush.AddImpulse(victim.rigTorso, direction.normalized * (TorsoPush * victim.rigTorso.mass));
+            BodyPush.AddImpulse(body, impactVelocity.normalized * (BodyPartPush * body.mass));
+            BodyPush.AddImpulse(victim.rigTorso, impactVelocity.normalized * (TorsoPush * victim.rigTorso.mass));
         }
-        ScreenShocker.Shake(direction * ShakeFactor);
+        ScreenShocker.Shake(impactVelocity * ShakeFactor);
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class WeaponArmer
     private const float MaxCatchUpDistance = 3;
 
     /// <summary>Seconds after which a weapon is removed if the host no longer sends its pose, but still sends those of other objects.</summary>
-    private const float MissingReportTimeout = 1;
+    private const float MissingPoseTimeout = 1;
 
     /// <summary>Seconds for which a weapon still counts as lying after it has left the ground, since loose weapons hop a little.</summary>
     private const float MaxHopSeconds = 0.1f;
@@ -22,7 +22,7 @@ public sealed partial class WeaponArmer
     private const float MinGroundNormalY = 0.5f;
 
     private Vector3? _hostPosition;
-    private float _sinceHostReport;
+    private float _sinceHostPose;
     private double _lastLyingTime = double.NegativeInfinity;
 
     /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops sending its pose.</summary>
@@ -32,7 +32,7 @@ public sealed partial class WeaponArmer
     internal bool IsLying => Time.fixedTime - _lastLyingTime < MaxHopSeconds;
 
     /// <summary>Called when the host has sent the weapon's pose.</summary>
-    public void SyncPosition(Vector3 position) => (_hostPosition, _sinceHostReport) = (position, 0);
+    public void SyncPosition(Vector3 position) => (_hostPosition, _sinceHostPose) = (position, 0);
 
     protected override void OnCollisionStay(Collision collision)
     {
@@ -61,7 +61,7 @@ public sealed partial class WeaponArmer
     private void FollowHost(Rigidbody body)
     {
         if (FollowsHostLifetime && MultiPlayerMgr.ins is { LateJoin.IsHostSendingPoses: true }
-            && (_sinceHostReport += Time.fixedDeltaTime) > MissingReportTimeout)
+            && (_sinceHostPose += Time.fixedDeltaTime) > MissingPoseTimeout)
         {
             Destroy(gameObject);
         }

@@ -18,7 +18,7 @@ internal sealed class LagCompensation
     private readonly PlayerRootScript _target;
     private readonly float _targetDistance;
     private float _traveled;
-    private Vector3 _drift;
+    private Vector3 _appliedDrift;
 
     private LagCompensation(PlayerRootScript target, float distance) => (_target, _targetDistance) = (target, distance);
 
@@ -56,8 +56,8 @@ internal sealed class LagCompensation
         {
             _traveled += movement.magnitude;
             drift *= Mathf.Clamp01(_traveled / _targetDistance);
-            movement += drift - _drift;
-            _drift = drift;
+            movement += drift - _appliedDrift;
+            _appliedDrift = drift;
         }
         return movement;
     }

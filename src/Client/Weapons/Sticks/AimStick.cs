@@ -47,7 +47,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     protected abstract Image? OutsideMark { get; }
 
     /// <summary>Whether releasing the stick acts, so that there is something to cancel.</summary>
-    protected abstract bool CanCancel { get; }
+    protected abstract bool ActsOnRelease { get; }
 
     protected static PlayerRootScript? Player => PlayerRootScript.self;
 
@@ -73,7 +73,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         PlayPressAnimation();
         (_hasLeftMiddle, _isInMiddle) = (false, true);
         StopAllCoroutines();
-        if (_cancelFireMode == CancelByButton && CanCancel)
+        if (_cancelFireMode == CancelByButton && ActsOnRelease)
         {
             StartCoroutine(ShowCancelButton());
         }
@@ -86,7 +86,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         mAngle = GetAngle(pull);
         rotationAim = Aiming.FromAngle(mAngle);
         isForward = pull.magnitude < MiddleRadius;
-        if (!CanCancel)
+        if (!ActsOnRelease)
         {
             return false;
         }
@@ -106,7 +106,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Ends the press; true if that cancels the action. Without a pointer only its earlier movement counts.</summary>
     protected bool EndPull(PointerEventData? eventData)
     {
-        var isCanceled = CanCancel && (HasReturnedToMiddle || eventData is not null && IsOnCancelArea(eventData));
+        var isCanceled = ActsOnRelease && (HasReturnedToMiddle || eventData is not null && IsOnCancelArea(eventData));
         Release();
         return isCanceled;
     }
@@ -145,7 +145,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     private IEnumerator ShowCancelButton()
     {
         yield return new WaitForSecondsRealtime(CancelButtonDelay);
-        if (IsDown && CanCancel && _cancelFireMode == CancelByButton)
+        if (IsDown && ActsOnRelease && _cancelFireMode == CancelByButton)
         {
             btnCancelFire.Alive()?.SetVisible(true);
         }

@@ -30,7 +30,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     private (int Remaining, int Total) _shown = (-1, -1);
 
     /// <summary>Seconds for which the stick is held, or was held before its release. An attack resets it to 0.</summary>
-    public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;
+    public float DragTime => Player?.playerOpt.fire.HeldTime ?? 0;
 
     /// <summary>True while the stick aims straight ahead.</summary>
     public bool IsFireForward => isForward;
@@ -39,11 +39,11 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
 
     protected override Image? OutsideMark => mImgCancelFire;
 
-    protected override bool CanCancel => Player?.aggress.attachedArmed is { isGun: true, enableMultiShoot: false };
+    protected override bool ActsOnRelease => Player?.aggress.attachedArmed is { isGun: true, enableMultiShoot: false };
 
     private Image?[] Icons => [mImgPunch, mImgWeaponClose, mImgWeaponSingle, mImgWeaponMulti];
 
-    public void ResetDragTime() => Player?.playerOpt.fire.ResetDragTime();
+    public void ResetDragTime() => Player?.playerOpt.fire.ResetHeldTime();
 
     public static Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.FromAngle(isLookingRight ? 0 : 180);
 

@@ -33,7 +33,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     protected override Image? OutsideMark => mImgCancelThrow;
 
     /// <summary>True with a weapon in hand: otherwise there is nothing to throw, and the stick hides.</summary>
-    protected override bool CanCancel => Player?.aggress.attachedArmed is not null;
+    protected override bool ActsOnRelease => Player?.aggress.attachedArmed is not null;
 
     /// <summary>Hides the stick, and releases it: a hidden stick doesn't notice that the finger is lifted.</summary>
     public static void HideJoyStick()
@@ -94,8 +94,8 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         }
         var isCanceled = Pull(eventData, out var pull);
         MoveKnob(mImgCenter, pull);
-        IsThrowForward = isForward && CanCancel;
-        Player?.SetThrowAimerVisible(CanCancel && !isCanceled);
+        IsThrowForward = isForward && ActsOnRelease;
+        Player?.SetThrowAimerVisible(ActsOnRelease && !isCanceled);
         if (_tutorialAngles is { } guide)
         {
             var isInRange = guide.From < mAngle && mAngle < guide.To;
@@ -122,7 +122,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
             Base.Events.ins.FireLua("ui", "guide_ThrowJoyStickPointUp");
             isRefused |= mAngle < guide.From || mAngle > guide.To;
         }
-        if (!isRefused && CanCancel)
+        if (!isRefused && ActsOnRelease)
         {
             Player!.playerOpt.ThrowWeapon();
         }
@@ -139,8 +139,8 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override void Update()
     {
-        ShowImages(CanCancel);
-        if (!CanCancel || !IsDown)
+        ShowImages(ActsOnRelease);
+        if (!ActsOnRelease || !IsDown)
         {
             return;
         }

@@ -72,7 +72,7 @@ public sealed class BlastObjectExtra : BlastObject
     private void HitCharacter(GameObject body, Vector3 normal)
     {
         var root = body.transform.root;
-        if (body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder } || !s_hitCharacters.Add(root))
+        if (body.transform.parent is not { name: PlayerRigidbodiesRoot.HolderName } || !s_hitCharacters.Add(root))
         {
             return;
         }

@@ -14,7 +14,7 @@ public sealed class GoGameSelector : PortalBase
 
     protected override int PushSide => -1;
 
-    protected override void OnTouched(PlayerRootScript fighter) => Walker.OnArrived<GoGameSelectAndRemove>(fighter);
+    protected override void OnTouched(PlayerRootScript fighter) => Walker.RemoveIfLedBy<GoGameSelectAndRemove>(fighter);
 }
 
 /// <summary>Leads straight into a match. Scripts choose which.</summary>
@@ -28,7 +28,7 @@ public sealed class GoHeroWay : PortalBase
 
     protected override int PushSide => 1;
 
-    protected override void OnTouched(PlayerRootScript fighter) => Walker.OnArrived<GoHeroWayAndRemove>(fighter);
+    protected override void OnTouched(PlayerRootScript fighter) => Walker.RemoveIfLedBy<GoHeroWayAndRemove>(fighter);
 }
 
 /// <summary>Leads to the workshop.</summary>

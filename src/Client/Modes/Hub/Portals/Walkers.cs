@@ -8,7 +8,7 @@ public abstract class Walker : ScriptBehaviour
     private PlayerRootScript? _fighter;
 
     /// <summary>Called when a fighter has reached a portal: removes the fighter if a walker of this type has led it there.</summary>
-    internal static void OnArrived<T>(PlayerRootScript fighter) where T : Walker
+    internal static void RemoveIfLedBy<T>(PlayerRootScript fighter) where T : Walker
     {
         if (fighter.GetComponent<T>() is not null)
         {

@@ -34,7 +34,7 @@ public abstract class GalleryRunner : MapRunner
     protected abstract IEnumerator Choose();
 
     /// <summary>A coroutine that sends a request. Before that, it waits a while for a lost connection to be restored.</summary>
-    protected static IEnumerator SendRequest(string method, string body, Action<RpcRespone> reply)
+    protected static IEnumerator SendRequest(string method, string body, Action<RpcRespone> onAnswer)
     {
         RpcClient.ins.TryCheckConnection();
         for (var start = Time.realtimeSinceStartup; !RpcClient.ins.IsConnected() && Time.realtimeSinceStartup - start < ReconnectTimeout;)
@@ -47,7 +47,7 @@ public abstract class GalleryRunner : MapRunner
         {
             yield return null;
         }
-        reply(answer);
+        onAnswer(answer);
     }
 
     protected static void Leave(string text, string scene)
@@ -83,7 +83,7 @@ public abstract class GalleryRunner : MapRunner
             yield return Fetch(MapId);
             if (MapJson.Length > 0)
             {
-                yield return LoadMap(FirstSlot);
+                yield return LoadMap(FirstMapScene);
                 if (HasLevel)
                 {
                     UIPanelLobbyCustoms.SyncCustom(Current);

@@ -41,7 +41,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
     /// <param name="weaponId">Counted from 1.</param>
     public GameObject? OnSpawnWeapon(int weaponId)
     {
-        if (MultiPlayerMgr.ins is not { } match || match.OnSpawnWeapon(weaponId, match.AutoGenSpawnIdBaseOnThisMap()) is not { } weapon)
+        if (MultiPlayerMgr.ins is not { } manager || manager.OnSpawnWeapon(weaponId, manager.AutoGenSpawnIdBaseOnThisMap()) is not { } weapon)
         {
             return null;
         }

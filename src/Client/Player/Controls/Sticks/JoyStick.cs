@@ -58,7 +58,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     internal bool OverridesKeys => _forcedX is not null;
 
     /// <summary>Flying fighters need no ground, and neither do the souls of dead ones.</summary>
-    private static bool CanMoveVertically => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
+    private static bool CanFly => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
     /// <summary>Players who still hold the stick when they leave the ground don't want to go down at once.</summary>
     private bool IgnoresPullDown => _isHeldSinceLeavingGround && _dropMode == 1;
@@ -121,7 +121,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
         else
         {
-            var reading = StickReading.FromPull(pull, angle, noXAngle, noYAngle, canRise: CanMoveVertically || DevConfig.EnableJump);
+            var reading = StickReading.FromPull(pull, angle, noXAngle, noYAngle, canRise: CanFly || DevConfig.EnableJump);
             _stickX = reading.X;
             _pulledY = reading.Y;
             _stickY = IsBlocked(reading.Y) ? 0 : reading.Y;
@@ -166,7 +166,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
             return;
         }
         var isGrounded = fighter.info.areOnTheTerrained;
-        if (!isGrounded && IgnoresPullDown && !CanMoveVertically)
+        if (!isGrounded && IgnoresPullDown && !CanFly)
         {
             _stickY = 0;
         }
@@ -182,7 +182,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     }
 
     private bool IsBlocked(int y) =>
-        !CanMoveVertically && (y > 0 ? !DevConfig.EnableJump : y < 0 && IgnoresPullDown && !PlayerRootScript.self!.info.areOnTheTerrained);
+        !CanFly && (y > 0 ? !DevConfig.EnableJump : y < 0 && IgnoresPullDown && !PlayerRootScript.self!.info.areOnTheTerrained);
 
     private void ShowGlow(float strength, float angle)
     {

@@ -3,7 +3,7 @@ using Client.Core;
 namespace Client.Player;
 
 /// <summary>Changes all bodies of a character together: freezes them, moves them in the same pose, or sets their layer.</summary>
-public static class Placement
+public static class FighterBodies
 {
     /// <summary>Forces don't move the bodies of a frozen character.</summary>
     public static void SetFrozen(this PlayerRootScript fighter, bool isFrozen)
