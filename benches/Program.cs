@@ -9,7 +9,7 @@ Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
 // Registers before all benchmarks, so that each gives the same result whether it runs alone or after others.
-Startup.Register();
+Startup.ConnectParts();
 var filter = args.FirstOrDefault() ?? "";
 var benchmarks =
     from type in Assembly.GetExecutingAssembly().GetTypes()

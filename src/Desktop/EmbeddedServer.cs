@@ -82,7 +82,8 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>Runs a server for friends until it is stopped. Returns the exit code.</summary>
     public static int Serve(Options commandLine)
     {
-        var options = CreateOptions(IPAddress.Any) with { AllowsUnreservedRooms = commandLine.OpenRooms, SimulatedConditions = commandLine.LineConditions };
+        var options = CreateOptions(
+            IPAddress.Any) with { AllowsUnreservedRooms = commandLine.AllowsUnreservedRooms, SimulatedConditions = commandLine.SimulatedConditions };
         if (commandLine.Port is { } port)
         {
             options = options.WithPortsFrom(port);

@@ -61,11 +61,11 @@ internal sealed record Options
     public long? RemovePlayer { get; init; }
     public int? Port { get; init; }
     public string? Server { get; init; }
-    public bool OpenRooms { get; init; }
+    public bool AllowsUnreservedRooms { get; init; }
     public (IPEndPoint Server, string Name)? Room { get; init; }
 
     /// <summary>The bad connection to simulate.</summary>
-    public NetworkConditions LineConditions { get; init; }
+    public NetworkConditions SimulatedConditions { get; init; }
 
     public bool Strict { get; init; }
     public bool Stutter { get; init; }
@@ -107,9 +107,9 @@ internal sealed record Options
                 "--remove-player" => options with { RemovePlayer = ParseInt(name, Next()) },
                 "--port" => options with { Port = ValidatePort(ParseInt(name, Next())) },
                 "--server" => options with { Server = Next() },
-                "--open-rooms" => options with { OpenRooms = true },
+                "--open-rooms" => options with { AllowsUnreservedRooms = true },
                 "--room" => options with { Room = ParseRoom(Next()) },
-                "--line" => options with { LineConditions = NetworkConditions.Parse(Next()) },
+                "--line" => options with { SimulatedConditions = NetworkConditions.Parse(Next()) },
                 "--stutter" => options with { Stutter = true },
                 "--strict" => options with { Strict = true },
                 "--size" => ParseSize(options, Next()),

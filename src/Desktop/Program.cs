@@ -47,7 +47,7 @@ if (options.ListPlayers || options.RemovePlayer is not null)
 }
 if (options.Serve)
 {
-    Startup.Register();
+    Startup.ConnectParts();
     return EmbeddedServer.Serve(options);
 }
 if (MatchArguments.GetError(options.Level, options.Mode) is { } error)

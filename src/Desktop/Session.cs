@@ -12,13 +12,13 @@ internal static class Session
         using var server = new EmbeddedServer();
         // Without a window the game's clock runs faster than a server could respond.
         ServerAddress.SessionOverride = options.Server is null && options.Headless ? "none" : options.Server;
-        ServerAddress.EmbeddedServer = ServerAddress.SessionOverride == "none" ? null : server.FindOrStart;
+        ServerAddress.FindOrStartLocalServer = ServerAddress.SessionOverride == "none" ? null : server.FindOrStart;
         var seed = options.Seed ?? System.Random.Shared.Next();
         if (options.Headless)
         {
-            Startup.Register();
+            Startup.ConnectParts();
             using var host = new HeadlessHost(seed, options.Data is null ? null : Application.persistentDataPath);
-            RequestFirstScene(options, host.engine);
+            ApplyOptions(options, host.engine);
             while (!host.engine.wantsToQuit && !IsOver(options))
             {
                 host.Step();
@@ -42,7 +42,7 @@ internal static class Session
         {
             Console.WriteLine($"Log: {Application.persistentDataPath}/log.txt");
         }
-        RequestFirstScene(options, window.engine);
+        ApplyOptions(options, window.engine);
         // Loads the first scene; before that there is nothing to see.
         window.engine.RunFrame(0);
         window.RunFrame();
@@ -62,7 +62,7 @@ internal static class Session
     /// <summary>Makes the first frame without a window while the system opens one. Making it again for the window then takes half as long.</summary>
     private static void WarmUp()
     {
-        Startup.Register();
+        Startup.ConnectParts();
         using var warmUpEngine = new Engine();
         EngineSetup.AddModules(warmUpEngine);
         SceneManager.LoadScene(Startup.FirstScene);
@@ -70,7 +70,7 @@ internal static class Session
         warmUpEngine.RunFrame(0);
     }
 
-    private static void RequestFirstScene(Options options, Engine engine)
+    private static void ApplyOptions(Options options, Engine engine)
     {
         if (options.Input is { } file)
         {
@@ -85,7 +85,7 @@ internal static class Session
         {
             RecentLevels.Clear();
         }
-        SocketClient.LineConditions = options.LineConditions;
+        SocketClient.SimulatedConditions = options.SimulatedConditions;
         SceneManager.LoadScene(options.Scene
             ?? (options.Room is { } room ? Startup.PrepareRoom(room.Server, room.Name, options.Mode)
                 : options.Level is not null || options.Mode is not null ? Startup.PrepareMatch(options.Level ?? 0, options.Mode, options.Watch)

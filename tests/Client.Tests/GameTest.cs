@@ -17,7 +17,7 @@ public abstract class GameTest : IDisposable
     {
         Application.systemLanguage = "English";
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        Startup.Register();
+        Startup.ConnectParts();
         WebRequest.Clock = s_frozenClock;
         // No account is logged in.
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);

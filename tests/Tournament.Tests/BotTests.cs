@@ -21,7 +21,7 @@ public sealed class BotTests
     public void BotsFinishEveryLevel(int level)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        Startup.Register();
+        Startup.ConnectParts();
         // Some players leave the game running for weeks.
         using var botMatch = new BotMatch(level, seed: level, days: level % 2 * 30);
         // In modes in which fighters are revived, only the match's clock can end the level.

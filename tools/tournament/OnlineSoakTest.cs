@@ -24,7 +24,7 @@ public static class OnlineSoakTest
     {
         StaticData.splash_has_play = true;
         ServerAddress.SessionOverride = address;
-        SocketClient.LineConditions = conditions;
+        SocketClient.SimulatedConditions = conditions;
         var errors = new Queue<string>();
         using var host = new HeadlessHost(Environment.ProcessId);
         Debug.logMessageReceived += (text, trace, type) =>

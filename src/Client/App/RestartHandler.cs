@@ -32,7 +32,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private float _idleSeconds;
     private float _interval;
 
-    private double _nextRestartAt;
+    private double _earliestRestartAt;
     private bool _hasFailed;
 
     [NotCloned] public bool restarting { get; private set; }
@@ -113,7 +113,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Restarts for new files once the player is idle.</summary>
     protected override void Update()
     {
-        if (!DevConfig.WillRebotClient || restarting || !IsPlayerIdle || Time.realtimeSinceStartup < _nextRestartAt && !HomeScreenMonitor.ins!.IsStuck)
+        if (!DevConfig.WillRebotClient || restarting || !IsPlayerIdle || Time.realtimeSinceStartup < _earliestRestartAt && !HomeScreenMonitor.ins!.IsStuck)
         {
             _idleSeconds = 0;
             return;
@@ -127,8 +127,8 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         {
             var now = Time.realtimeSinceStartup;
             // A restart soon after the last one doubles the interval.
-            _interval = now < _nextRestartAt + _interval ? Math.Min(2 * _interval, MaxInterval) : MinInterval;
-            _nextRestartAt = now + _interval;
+            _interval = now < _earliestRestartAt + _interval ? Math.Min(2 * _interval, MaxInterval) : MinInterval;
+            _earliestRestartAt = now + _interval;
             RestartForHotUpdate();
         }
     }

@@ -53,7 +53,7 @@ public static class Startup
     public static void Prepare(string? dataFolder = null)
     {
         SetFolders(dataFolder);
-        Register();
+        ConnectParts();
     }
 
     /// <summary>Sets the folders of the content and of the player's files.</summary>
@@ -71,7 +71,7 @@ public static class Startup
     }
 
     /// <summary>Connects the parts of the program, and registers message handlers and the types and scenes that are defined in code.</summary>
-    public static void Register()
+    public static void ConnectParts()
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
         ProxyWithLocalBypass.Use();

@@ -25,10 +25,10 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 
     private static readonly List<PosixSignalRegistration> s_terminationHandlers = [];
 
-    private HomeScreenMonitor _home = null!;
+    private HomeScreenMonitor _homeScreen = null!;
     private int _scriptStops;
-    private float _secondsSinceHomeReached;
-    private float _secondsSinceHomeFirstReached;
+    private float _secondsSinceArrival;
+    private float _secondsSinceFirstArrival;
     private double _lastPress = double.NegativeInfinity;
 
     /// <summary>Starts handling the system's requests to end the program.</summary>
@@ -39,7 +39,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
             s_terminationHandlers.Add(PosixSignalRegistration.Create(signal, static _ =>
             {
                 PluginCrashHistory.MarkProcessTerminated();
-                End(isWanted: true);
+                End(isExitWanted: true);
             }));
         }
         WindowHost.displayLost += static () =>
@@ -56,15 +56,15 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     /// <summary>True if the update works, false if it is faulty, null if the end doesn't show it.</summary>
     /// <param name="canGoOn">The player has arrived on the start screen, in the hub or beyond, and can go on from there.</param>
     /// <param name="isLate">The player should be able to go on by now.</param>
-    /// <param name="isWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
+    /// <param name="isExitWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
-    internal static bool? Evaluate(bool canGoOn, bool isLate, bool isWanted, bool hasFrozen) =>
-        !isWanted || (canGoOn ? hasFrozen : isLate) ? false : canGoOn ? true : null;
+    internal static bool? Evaluate(bool canGoOn, bool isLate, bool isExitWanted, bool hasFrozen) =>
+        !isExitWanted || (canGoOn ? hasFrozen : isLate) ? false : canGoOn ? true : null;
 
     protected override void Awake()
     {
         base.Awake();
-        _home = HomeScreenMonitor.ins!;
+        _homeScreen = HomeScreenMonitor.ins!;
         enabled = UpdateSelection.Current is not null;
         Button.pressed += OnPressed;
     }
@@ -72,10 +72,10 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void Update()
     {
         UpdateSelection.Marker!.ReportProgress();
-        _secondsSinceHomeReached = _home.IsReached ? _secondsSinceHomeReached + HomeScreenMonitor.CappedFrameTime : 0;
-        _secondsSinceHomeFirstReached = _home.IsReached || _secondsSinceHomeFirstReached > 0 ? _secondsSinceHomeFirstReached + Time.unscaledDeltaTime : 0;
+        _secondsSinceArrival = _homeScreen.IsReached ? _secondsSinceArrival + HomeScreenMonitor.CappedFrameTime : 0;
+        _secondsSinceFirstArrival = _homeScreen.IsReached || _secondsSinceFirstArrival > 0 ? _secondsSinceFirstArrival + Time.unscaledDeltaTime : 0;
         // Only presses after the arrival count: earlier ones have led here.
-        _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
+        _lastPress = !_homeScreen.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {
             Debug.LogWarning($"Update {UpdateSelection.Current!.Name} is disabled for the next starts: {fault}");
@@ -83,7 +83,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
             enabled = false;
             RestartHandler.RestartForHotUpdate();
         }
-        else if (_secondsSinceHomeFirstReached > HealthyAfterSeconds)
+        else if (_secondsSinceFirstArrival > HealthyAfterSeconds)
         {
             UpdateSelection.ReleaseCrashMarker(isSuccess: true);
         }
@@ -96,9 +96,10 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     }
 
     /// <summary>Can run on any thread, since the main thread may hang.</summary>
-    private static void End(bool isWanted)
+    private static void End(bool isExitWanted)
     {
-        var isGood = ins is { _home: var home } ? Evaluate(home.IsReached, home.IsLate, isWanted, UpdateSelection.Marker is { hasFrozen: true }) : null;
+        var isGood = ins is { _homeScreen: var home } ? Evaluate(home.IsReached, home.IsLate, isExitWanted, UpdateSelection.Marker is { hasFrozen: true })
+            : null;
         if (isGood != false)
         {
             UpdateSelection.ReleaseCrashMarker(isGood == true);
@@ -110,11 +111,11 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         var scripts = LuaMgr.ins;
         var stops = scripts?.luaState?.StopCount ?? 0;
-        var wasStopped = stops > _scriptStops && _secondsSinceHomeReached < ScriptFaultSeconds;
+        var wasStopped = stops > _scriptStops && _secondsSinceArrival < ScriptFaultSeconds;
         _scriptStops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _home.IsStuck ? (StartScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
+            : _homeScreen.IsStuck ? (StartScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
             : null;
     }
 

@@ -21,8 +21,8 @@ public sealed partial class LuaCodeBridge
 
     public static void ClearAudioInfos() => AudioEffectInfo.ClearAudioInfos();
 
-    public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delayTime) =>
-        AudioEffectInfo.RegisterAudioInfo(audioEventInt, path, name, inQueue, delayTime);
+    public static void RegisterAudioInfo(int audioEventInt, string path, string name, int isQueued, float delayTime) =>
+        AudioEffectInfo.RegisterAudioInfo(audioEventInt, path, name, isQueued, delayTime);
 
     public static void PlayUISound(string sAudioClipName) => AudioMgr.PlayUISound(sAudioClipName);
 

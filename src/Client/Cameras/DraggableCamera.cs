@@ -80,17 +80,17 @@ public abstract class DraggableCamera : ScriptBehaviour
     }
 
     /// <summary>Moves the view so that its right border is at this z.</summary>
-    public void SetPosX(float offsetX)
+    public void SetPosX(float right)
     {
         var position = transform.position;
-        transform.position = new Vector3(position.x, position.y, offsetX + ViewSize.x / 2);
+        transform.position = new Vector3(position.x, position.y, right + ViewSize.x / 2);
     }
 
     /// <summary>Moves the view so that its lower border, or the extra room below it, is at this y.</summary>
-    public void SetPosY(float offsetY)
+    public void SetPosY(float bottom)
     {
         var position = transform.position;
-        transform.position = new Vector3(position.x, offsetY + ViewSize.y / 2, position.z);
+        transform.position = new Vector3(position.x, bottom + ViewSize.y / 2, position.z);
     }
 
     /// <summary>Reduces half the view's height by this number of units.</summary>

@@ -213,8 +213,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     {
         for (var i = 0; i < _follows.Length && _watched != null; i++)
         {
-            var own = _watched.hipRig.position;
-            var offset = _framings[i].KeepAllVisible(own) - own;
+            var center = _watched.hipRig.position;
+            var offset = _framings[i].KeepAllVisible(center) - center;
             _follows[i].SetOffset(offset.z, offset.y);
         }
     }

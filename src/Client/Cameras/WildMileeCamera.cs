@@ -18,9 +18,9 @@ public sealed class WildMileeCamera : FollowCamera
     private FightFraming _framing = null!;
 
     /// <summary>What the camera follows, or has followed last.</summary>
-    private Transform? _runTarget;
+    private Transform? _lastTarget;
 
-    private bool _hasWait;
+    private bool _isOverviewDone;
 
     private float _overviewTime;
 
@@ -34,8 +34,8 @@ public sealed class WildMileeCamera : FollowCamera
     {
         get
         {
-            _runTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _runTarget;
-            return _hasWait || UpdateOverview() ? _runTarget : null;
+            _lastTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _lastTarget;
+            return _isOverviewDone || UpdateOverview() ? _lastTarget : null;
         }
     }
 
@@ -53,7 +53,7 @@ public sealed class WildMileeCamera : FollowCamera
     {
         base.JumpToTarget();
         _framing.ResetBorders();
-        _hasWait = true;
+        _isOverviewDone = true;
     }
 
     public override void CheckEdge()
@@ -73,6 +73,6 @@ public sealed class WildMileeCamera : FollowCamera
     private bool UpdateOverview()
     {
         _overviewTime += Time.deltaTime;
-        return _hasWait = _overviewTime >= OverviewSeconds;
+        return _isOverviewDone = _overviewTime >= OverviewSeconds;
     }
 }

@@ -120,12 +120,12 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>Converts the rectangle of an element on any canvas to this canvas.</summary>
     private static Rect GetRect(RectTransform element, RectTransform area)
     {
-        var from = element.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
+        var camera = element.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
         var (low, high) = (Corner(element.rect.min), Corner(element.rect.max));
         return new Rect(low, high - low);
 
         Vector2 Corner(Vector2 corner) => RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            area, RectTransformUtility.WorldToScreenPoint(from, element.TransformPoint(corner)), Utils.GetUICamera(area), out var position) ? position
+            area, RectTransformUtility.WorldToScreenPoint(camera, element.TransformPoint(corner)), Utils.GetUICamera(area), out var position) ? position
                 : default;
     }
 

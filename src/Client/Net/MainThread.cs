@@ -10,7 +10,7 @@ public sealed class MainThread : ScriptBehaviour
     private readonly Lock _gate = new();
 
     /// <summary>Each frame runs one of them.</summary>
-    private readonly Queue<Action> _perFrameTasks = [];
+    private readonly Queue<Action> _onePerFrameTasks = [];
 
     /// <summary>Guarded by the lock: all threads put their tasks here.</summary>
     private Queue<Action> _tasks = [];
@@ -18,7 +18,7 @@ public sealed class MainThread : ScriptBehaviour
 
     private bool _enableHeartbeat;
     private float _interval = 60;
-    private double _time;
+    private double _lastHeartbeat;
 
     public static MainThread? ins { get => field.Alive(); private set; }
 
@@ -36,7 +36,7 @@ public sealed class MainThread : ScriptBehaviour
     }
 
     /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>
-    public void PostPerFrameTask(Action task) => _perFrameTasks.Enqueue(task);
+    public void PostPerFrameTask(Action task) => _onePerFrameTasks.Enqueue(task);
 
     /// <summary>Drops the posted tasks that are still waiting for the next frame.</summary>
     public void Clear()
@@ -47,10 +47,10 @@ public sealed class MainThread : ScriptBehaviour
         }
     }
 
-    public void ClearPerFrameTask() => _perFrameTasks.Clear();
+    public void ClearPerFrameTask() => _onePerFrameTasks.Clear();
 
     /// <summary>Calls the scripts at this interval, in seconds of game time.</summary>
-    public void StartHeartBeat(int interval) => (_interval, _time, _enableHeartbeat) = (interval, Time.time, true);
+    public void StartHeartBeat(int interval) => (_interval, _lastHeartbeat, _enableHeartbeat) = (interval, Time.time, true);
 
     public void StopHeartBeat() => _enableHeartbeat = false;
 
@@ -69,13 +69,13 @@ public sealed class MainThread : ScriptBehaviour
         {
             Guard.Call(task);
         }
-        if (_perFrameTasks.TryDequeue(out var next))
+        if (_onePerFrameTasks.TryDequeue(out var next))
         {
             Guard.Call(next);
         }
-        if (_enableHeartbeat && Time.time - _time > _interval)
+        if (_enableHeartbeat && Time.time - _lastHeartbeat > _interval)
         {
-            _time = Time.time;
+            _lastHeartbeat = Time.time;
             LuaMgr.ins?.CallNONE_BATTLE_HEART_BEAT(_interval);
         }
     }

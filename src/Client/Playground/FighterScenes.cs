@@ -20,8 +20,8 @@ internal static class FighterScenes
     private static void Pile()
     {
         Stage.Open(5);
-        Stage.CreateBlock("Left wall", new Vector3(0, 4, 8.5f), new Vector3(4, 10, 1), Stage.Ground);
-        Stage.CreateBlock("Right wall", new Vector3(0, 4, -8.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.CreateBlock("Left wall", new Vector3(0, 4, 8.5f), new Vector3(4, 10, 1), Stage.GroundColor);
+        Stage.CreateBlock("Right wall", new Vector3(0, 4, -8.5f), new Vector3(4, 10, 1), Stage.GroundColor);
         for (var i = 0; i < 10; i++)
         {
             var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
@@ -51,7 +51,7 @@ internal static class FighterScenes
         Floor(14, 4);
         for (var i = 0; i < 4; i++)
         {
-            Stage.CreateBlock("Step", new Vector3(0, (i + 1) * 0.25f - 1, 1.5f - i * 1.2f), new Vector3(6, 2 + (i + 1) * 0.5f, 1.2f), Stage.Ground);
+            Stage.CreateBlock("Step", new Vector3(0, (i + 1) * 0.25f - 1, 1.5f - i * 1.2f), new Vector3(6, 2 + (i + 1) * 0.5f, 1.2f), Stage.GroundColor);
         }
         Floor(-3, -6, 2);
         Slope(-8, 1, 25);
@@ -59,16 +59,16 @@ internal static class FighterScenes
         Floor(-17, -20);
         Ice(-20, -32);
         Floor(-32, -40);
-        Stage.CreateBlock("Shaft wall", new Vector3(0, 6, -36.4f), new Vector3(4, 7, 0.8f), Stage.Ground);
-        Stage.CreateBlock("Shaft wall", new Vector3(0, 4.5f, -40), new Vector3(4, 11, 0.8f), Stage.Ground);
+        Stage.CreateBlock("Shaft wall", new Vector3(0, 6, -36.4f), new Vector3(4, 7, 0.8f), Stage.GroundColor);
+        Stage.CreateBlock("Shaft wall", new Vector3(0, 4.5f, -40), new Vector3(4, 11, 0.8f), Stage.GroundColor);
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
     private static void Floor(float from, float to, float top = 0) =>
-        Stage.CreateBlock("Floor", new Vector3(0, top - 3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Ground);
+        Stage.CreateBlock("Floor", new Vector3(0, top - 3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.GroundColor);
 
     private static void Slope(float middle, float height, float degrees) =>
-        Stage.CreateBlock("Slope", new Vector3(0, height - 1, middle), new Vector3(6, 2, 5), Stage.Ground).transform.rotation =
+        Stage.CreateBlock("Slope", new Vector3(0, height - 1, middle), new Vector3(6, 2, 5), Stage.GroundColor).transform.rotation =
             Quaternion.Euler(-degrees, 0, 0);
 
     private static void Ice(float from, float to)

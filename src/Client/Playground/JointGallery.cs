@@ -20,7 +20,7 @@ internal sealed class JointGallery : ScriptBehaviour
         shaft.gameObject.AddComponent<FixedJoint>().connectedBody = head;
         shaft.gameObject.AddComponent<HingeJoint>().anchor = new Vector3(0, 0, 1.5f);
 
-        Stage.CreateBlock("Shoulder", new Vector3(0, 8, -3), Vector3.one, Stage.Ground);
+        Stage.CreateBlock("Shoulder", new Vector3(0, 8, -3), Vector3.one, Stage.GroundColor);
         var limb = Stage.CreateBody(PrimitiveType.Capsule, new Vector3(0, 6.2f, -3), new Vector3(0.6f, 1.2f, 0.6f), Stage.Colors[2]);
         var cone = limb.gameObject.AddComponent<ConeJoint>();
         (cone.anchor, cone.axis, cone.coneAngle) = (new Vector3(0, 1.2f, 0), Vector3.down, 40);

@@ -77,7 +77,7 @@ internal static class LevelObjectGallery
         label.characterSize = 0.8f;
         if (demoObject.HasFloor)
         {
-            Stage.CreateBlock("Floor", position + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), Stage.Ground).layer =
+            Stage.CreateBlock("Floor", position + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), Stage.GroundColor).layer =
                 ConstLayers.FixedTerrain;
         }
         if (MapLoader.ins!.LoadMapObjectV1("common/" + demoObject.Piece) is { } template)

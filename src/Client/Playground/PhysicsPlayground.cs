@@ -8,8 +8,8 @@ internal static class PhysicsPlayground
     {
         Stage.Open();
         new GameObject("Mouse").AddComponent<MouseDrag>();
-        Stage.CreateBlock("Left wall", new Vector3(0, 4, 12.6f), new Vector3(4, 10, 1), Stage.Ground);
-        Stage.CreateBlock("Right wall", new Vector3(0, 4, -12.6f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.CreateBlock("Left wall", new Vector3(0, 4, 12.6f), new Vector3(4, 10, 1), Stage.GroundColor);
+        Stage.CreateBlock("Right wall", new Vector3(0, 4, -12.6f), new Vector3(4, 10, 1), Stage.GroundColor);
         var ramp = Stage.CreateBlock("Ramp", new Vector3(0, 1.2f, 8), new Vector3(3, 0.5f, 7), Stage.ParseColor("#B79BF2"));
         ramp.transform.rotation = Quaternion.Euler(-22, 0, 0);
 

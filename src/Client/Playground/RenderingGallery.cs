@@ -3,7 +3,7 @@ namespace Client.Playground;
 /// <summary>Shows everything that the engine can draw side by side, to check changes of the renderer.</summary>
 internal static class RenderingGallery
 {
-    private static readonly Quaternion s_toViewer = Quaternion.LookRotation(Vector3.right);
+    private static readonly Quaternion s_cameraRotation = Quaternion.LookRotation(Vector3.right);
 
     [PlaygroundScene("looks", "All kinds of shapes, sprites, lines, trails, particles and letters side by side.")]
     private static void Build()
@@ -60,7 +60,7 @@ internal static class RenderingGallery
         (line.startWidth, line.endWidth, line.startColor, line.endColor) = (0.5f, 0.15f, Stage.Colors[0], Stage.Colors[3]);
 
         var words = new GameObject("Words").AddComponent<TextMesh>();
-        words.transform.SetPositionAndRotation(new Vector3(-1, 13.5f, 0), s_toViewer);
+        words.transform.SetPositionAndRotation(new Vector3(-1, 13.5f, 0), s_cameraRotation);
         (words.text, words.characterSize, words.color) = ("Tumblecrown\n欢迎来到比赛", 1.5f, Stage.Colors[3]);
 
         var texture = new Texture2D(64, 64);
@@ -70,7 +70,7 @@ internal static class RenderingGallery
             texture.SetPixel(i % 64, i / 64, distance < 26 ? Stage.ParseColor("#FFF8EC") : distance < 31.5f ? Stage.ParseColor("#7B5CFF") : Color.clear);
         }
         var panel = new GameObject("Panel").AddComponent<SpriteRenderer>();
-        panel.transform.SetPositionAndRotation(new Vector3(-1, 9.5f, -1), s_toViewer);
+        panel.transform.SetPositionAndRotation(new Vector3(-1, 9.5f, -1), s_cameraRotation);
         panel.sprite = Sprite.Create(texture, new Rect(0, 0, 64, 64), new Vector2(0.5f, 0.5f), 64, Vector4.one * 31);
         (panel.drawMode, panel.size) = (SpriteDrawMode.Sliced, new Vector2(5, 2.2f));
     }

@@ -10,10 +10,10 @@ internal static class ScriptStage
     {
         Stage.Open();
         new GameObject("Scripts").AddComponent<LuaMgr>();
-        new GameObject("Fountain").AddComponent<Runner>();
+        new GameObject("Fountain").AddComponent<ScriptStarter>();
     }
 
-    private sealed class Runner : ScriptBehaviour
+    private sealed class ScriptStarter : ScriptBehaviour
     {
         protected override void Update()
         {

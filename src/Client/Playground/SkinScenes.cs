@@ -23,7 +23,7 @@ internal static class SkinScenes
             var position = new Vector3(0, row * Height, (PerRow - 1) * Gap / 2 - column * Gap);
             if (column == 0)
             {
-                Stage.CreateBlock("Shelf", new Vector3(0, position.y - 0.1f, 0), new Vector3(2, 0.2f, PerRow * Gap), Stage.Ground)
+                Stage.CreateBlock("Shelf", new Vector3(0, position.y - 0.1f, 0), new Vector3(2, 0.2f, PerRow * Gap), Stage.GroundColor)
                     .GetComponent<ShapeRenderer>()!.castShadows = false;
             }
             Wardrobe.Dress(Fighters.Add(position, i % WCommonDefine.COLOR_MAX), [items[i].id]);

@@ -5,7 +5,7 @@ namespace Client.Playground;
 /// <summary>The basics of playground scenes: a camera as in battles, light, a floor, and shapes.</summary>
 internal static class Stage
 {
-    public static readonly Color Ground = ParseColor("#8E6FD1");
+    public static readonly Color GroundColor = ParseColor("#8E6FD1");
 
     /// <summary>Colors that are easy to tell apart.</summary>
     public static readonly Color[] Colors =
@@ -22,7 +22,7 @@ internal static class Stage
         new GameObject("Light").AddComponent<Light>().transform.rotation = Quaternion.LookRotation(new Vector3(1, -1.4f, -0.6f));
         if (floorWidth > 0)
         {
-            CreateBlock("Floor", new Vector3(0, -1, 0), new Vector3(6, 2, floorWidth), Ground);
+            CreateBlock("Floor", new Vector3(0, -1, 0), new Vector3(6, 2, floorWidth), GroundColor);
         }
         return camera;
     }

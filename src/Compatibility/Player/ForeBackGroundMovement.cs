@@ -27,12 +27,12 @@ public sealed class ForeBackGroundMovement : ScriptBehaviour
         {
             return;
         }
-        var seen = camera.WorldToScreenPoint(targetTorso.transform.position);
+        var screenPosition = camera.WorldToScreenPoint(targetTorso.transform.position);
         var step = Time.deltaTime * maxMoveSpeed;
-        var own = transform.localPosition;
+        var currentOffset = transform.localPosition;
         transform.localPosition = new Vector3(
-            Mathf.MoveTowards(own.x, GetScreenOffset(seen.x, Screen.width) * maxOffsetX, step),
-            Mathf.MoveTowards(own.y, GetScreenOffset(seen.y, Screen.height) * maxOffsetY, step),
+            Mathf.MoveTowards(currentOffset.x, GetScreenOffset(screenPosition.x, Screen.width) * maxOffsetX, step),
+            Mathf.MoveTowards(currentOffset.y, GetScreenOffset(screenPosition.y, Screen.height) * maxOffsetY, step),
             0);
     }
 

@@ -36,7 +36,7 @@ internal static class MoverGallery
         for (var i = 0; i < s_movers.Length; i++)
         {
             var position = new Vector3(0, i < PerRow ? Height : 0, ((PerRow - 1) / 2f - i % PerRow) * Width);
-            Stage.CreateBlock("Floor", position + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.Ground);
+            Stage.CreateBlock("Floor", position + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.GroundColor);
             var label = new GameObject("Label") { transform = { position = position + new Vector3(-4, -0.8f, 0) } }.AddComponent<TextMesh>();
             (label.text, label.facesCamera, label.characterSize) = (s_movers[i].Name, true, 0.5f);
             new GameObject("Booth") { transform = { position = position } }.AddComponent<Repeater>().Build = s_movers[i].Build;

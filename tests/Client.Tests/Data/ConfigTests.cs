@@ -10,7 +10,7 @@ public sealed class ConfigTests : IDisposable
 
     public ConfigTests()
     {
-        Startup.Register();
+        Startup.ConnectParts();
         ContentFiles.SetRoots(_content.FullName);
         Write("Config/ConfigScene.asset", "");
         ResourcesMgr.EnsureLoaders();

@@ -26,7 +26,7 @@ public sealed class EditorPanelTests : GameTest
     public void NewMapPointsLieInsideBorder(MapGameMode mode, int count)
     {
         Open(mode);
-        var (edges, points) = (EditorEdges.Current, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
+        var (edges, points) = (EditorEdges.VisiblePart, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
         Assert.Equal(count, points.Length);
         Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
         Assert.All(points, static point => Assert.Equal(0.5f, Math.Abs(point.transform.position.z % 1)));

@@ -156,7 +156,7 @@ public sealed class EditorTests : GameTest
             {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"MapInfoMode":1,"layers":[{"layerIndex":21}],
              "map_parkour":{"edgebox_left":{{side}},"edgebox_right":-{{side}},"edgebox_up":{{height}},"edgebox_down":-{{height}} } }
             """);
-        var frame = EditorEdges.Current;
+        var frame = EditorEdges.VisiblePart;
         Assert.Equal((seenSide, -seenSide, seenHeight, -seenHeight), (MathF.Round(frame.Left, 2), MathF.Round(frame.Right, 2), MathF.Round(frame.Up, 2), MathF.Round(frame.Down, 2)));
     }
 
@@ -440,7 +440,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Redo();
         Assert.Equal(22, LayerOfCrate());
 
-        static int LayerOfCrate() => EditorLayerMgr.ins.IndexOf(Root.Pieces.Single().transform.parent);
+        static int LayerOfCrate() => EditorLayerMgr.ins.GetLayerIndex(Root.Pieces.Single().transform.parent);
     }
 
     /// <summary>After any change, each undo restores the previous state of the map, and each redo the next one.</summary>

@@ -22,7 +22,7 @@ public sealed class LevelIdTests
     private static List<(int Id, string Kind, Vector3 Position)> LoadIds(string level, int seed)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        Startup.Register();
+        Startup.ConnectParts();
         using var host = new HeadlessHost(seed);
         ResourcesMgr.EnsureLoaders();
         var registry = new GameObject("match").AddComponent<MultiPlayerMgr>();

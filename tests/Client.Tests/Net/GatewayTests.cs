@@ -33,7 +33,7 @@ public sealed class GatewayTests : OnlineTest
         Server.Dispose();
         Wait(() => !IsLoggedIn(), 1 / 60f);
         Server = StartServer();
-        ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
+        ServerAddress.FindOrStartLocalServer = () => Task.FromResult(Address);
         LuaMgr.ins.Eval("CS.LuaCodeBridge.TryCheckGatewayStatus()");
         Wait(IsLoggedIn, 1 / 60f);
         Assert.Equal(me, StaticData.uuid);
@@ -112,7 +112,7 @@ public sealed class GatewayTests : OnlineTest
     public void EmbeddedServerErrorIsShown()
     {
         NetConfig.GateWayWWW_IP = "";
-        ServerAddress.EmbeddedServer = static () => throw new NewerDataException();
+        ServerAddress.FindOrStartLocalServer = static () => throw new NewerDataException();
         LuaMgr.ins!.Eval("heard = ''; Events.add('ui', 'pop_msg', function(text) heard = text end)");
         GatewayServer.ins!.CheckStatus();
         Wait(() => LuaMgr.ins.luaState!.Get<string>("heard") != "", 1 / 60f);
@@ -219,7 +219,7 @@ public sealed class GatewayTests : OnlineTest
         var closed = Listen();
         var friend = $"127.0.0.1:{GetPort(closed)}";
         closed.Dispose();
-        ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
+        ServerAddress.FindOrStartLocalServer = () => Task.FromResult(Address);
         ServerAddress.Chosen = friend;
         LuaMgr.ins!.Eval("friends = Panels.Open('UIPanelFriends', Layer.Screen)");
         Wait(() => GetText("State") == "The server isn't responding. You can still play offline.", 1 / 60f);

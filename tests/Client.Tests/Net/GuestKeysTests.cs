@@ -29,7 +29,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Null(GetKey("http://10.0.0.7:8110"));
         GuestKeys.KeepFrom(FirstAddress);
         // The file ends in the middle of a line, as after a crash.
-        GuestKeys.Reset();
+        GuestKeys.Close();
         File.AppendAllText(KeyFile, $"\n{LoginToken.CreatePrivateKey()} http://10.0.0.7:8110");
         Assert.Equal(first, GetKey("http://10.0.0.7:8110"));
     }
@@ -57,7 +57,7 @@ public sealed class GuestKeysTests : OnlineTest
             Assert.Null(GetKey(server, databaseId));
             Assert.Equal(earlier, GuestKeys.Earlier()[0]);
             GuestKeys.KeepFrom(earlier);
-            GuestKeys.Reset();
+            GuestKeys.Close();
             Assert.Equal(account, GetKey(server, databaseId));
         }
     }
@@ -99,7 +99,7 @@ public sealed class GuestKeysTests : OnlineTest
         {
             GetKey(FirstAddress);
             Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", GetKey(ServerAddress.LocalName));
-            GuestKeys.Reset();
+            GuestKeys.Close();
         }
     }
 
@@ -108,7 +108,7 @@ public sealed class GuestKeysTests : OnlineTest
     {
         File.WriteAllText(KeyFile, "\0\0\0");
         var key = GetKey(ServerAddress.LocalName);
-        GuestKeys.Reset();
+        GuestKeys.Close();
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Assert.Equal("\0\0\0", File.ReadAllText(KeyFile));
     }
@@ -123,7 +123,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Array.ForEach(files, Directory.Delete);
         Game.Run(2);
-        GuestKeys.Reset();
+        GuestKeys.Close();
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
     }
 
@@ -140,7 +140,7 @@ public sealed class GuestKeysTests : OnlineTest
     private static string? GetKey(string server, long databaseId = 0)
     {
         ServerAddress.Chosen = server == ServerAddress.LocalName ? "" : server;
-        ServerAddress.EmbeddedServer = static () => Task.FromResult("http://127.0.0.1:8110");
+        ServerAddress.FindOrStartLocalServer = static () => Task.FromResult("http://127.0.0.1:8110");
         var search = ServerAddress.FindServer();
         while (search.MoveNext())
         {

@@ -169,7 +169,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
         using var other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
-        SocketClient.LineConditions = new NetworkConditions(default, default, Loss: 1);
+        SocketClient.SimulatedConditions = new NetworkConditions(default, default, Loss: 1);
         try
         {
             Enter(room);
@@ -182,7 +182,7 @@ public sealed class NetworkRoomTests : GameTest
         }
         finally
         {
-            SocketClient.LineConditions = default;
+            SocketClient.SimulatedConditions = default;
         }
     }
 

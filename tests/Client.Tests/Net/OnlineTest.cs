@@ -44,7 +44,7 @@ public abstract class OnlineTest : GameTest
     {
         RpcClient.ins.Disconnect(true);
         Singleton<RpcClient>.DestroyInstance();
-        GuestKeys.Reset();
+        GuestKeys.Close();
         ServerAddress.Reset();
         Server.Dispose();
         Directory.Delete(ServerFolder, true);

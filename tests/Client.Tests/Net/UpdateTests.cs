@@ -26,7 +26,7 @@ public sealed class UpdateTests : OnlineTest
     {
         WiseDownload.RetryDelay = TimeSpan.Zero;
         // The test's server counts as the embedded one: while it has no update itself, the updates of friends' servers stay in use.
-        ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
+        ServerAddress.FindOrStartLocalServer = () => Task.FromResult(Address);
         UpdateSelection.Initialize(isGame: true);
     }
 

@@ -8,7 +8,7 @@ namespace Client.Bridge;
 // What fighters wear in the hub, and the hall of statues.
 public sealed partial class LuaCodeBridge
 {
-    private const int FirstShopAnchor = 2;
+    private const int FirstShopPlace = 2;
 
     /// <summary>Removes the component that dresses the training dummy.</summary>
     [CompatibilityOnly] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
@@ -65,7 +65,7 @@ public sealed partial class LuaCodeBridge
         {
             return;
         }
-        if (pos < FirstShopAnchor)
+        if (pos < FirstShopPlace)
         {
             hub.LoadGameLoginSceneObject();
         }

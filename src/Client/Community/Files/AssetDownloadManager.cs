@@ -78,7 +78,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
     public static string GetMd5(string path)
     {
-        using var file = File.OpenRead(PluginFolders.Check(path));
+        using var file = File.OpenRead(PluginFolders.GetCheckedPath(path));
         return Convert.ToHexStringLower(MD5.HashData(file));
     }
 
@@ -93,7 +93,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         {
             return;
         }
-        savePath = PluginFolders.Check(savePath);
+        savePath = PluginFolders.GetCheckedPath(savePath);
         if (File.Exists(savePath))
         {
             Loger.Log(" 下载 文件已经存在  " + savePath, LogType.Log);

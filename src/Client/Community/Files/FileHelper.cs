@@ -12,7 +12,7 @@ public sealed class FileHelper
     /// <summary>Replaces the folder's contents by those of the archive. If the archive is damaged, the folder stays as it was.</summary>
     public static bool ExtractFile(string? zip, string? folder) => TryOrLog(() =>
     {
-        var (source, target) = (PluginFolders.Check(zip), PluginFolders.Check(folder));
+        var (source, target) = (PluginFolders.GetCheckedPath(zip), PluginFolders.GetCheckedPath(folder));
         var newFolder = target + ".new";
         DeleteFolderOrFile(newFolder);
         try
@@ -29,18 +29,18 @@ public sealed class FileHelper
 
     public static bool DeleteFile(string? path) => TryOrLog(() =>
     {
-        if (PluginFolders.Check(path) is var file && File.Exists(file))
+        if (PluginFolders.GetCheckedPath(path) is var file && File.Exists(file))
         {
             File.Delete(file);
         }
     });
 
-    public static bool DeleteDir(string? path) => TryOrLog(() => DeleteFolderOrFile(PluginFolders.Check(path)));
+    public static bool DeleteDir(string? path) => TryOrLog(() => DeleteFolderOrFile(PluginFolders.GetCheckedPath(path)));
 
     public static bool CreateDir(string? path) => TryOrLog(() =>
     {
         // The check refuses the plug-in's top folders themselves, but these may be created, too: so the check gets a path inside the new folder.
-        var folder = Path.GetDirectoryName(PluginFolders.Check(path + "/-"))!;
+        var folder = Path.GetDirectoryName(PluginFolders.GetCheckedPath(path + "/-"))!;
         if (!Directory.Exists(folder))
         {
             PluginFolders.CheckQuota(0);

@@ -36,7 +36,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private readonly Dictionary<string, string> _redPoints = [];
 
     /// <summary>The names of callbacks that pass the plug-in's calls on to the scripts. A plug-in that starts later gets them, too.</summary>
-    private readonly HashSet<string> _callbacks = [];
+    private readonly HashSet<string> _callbackNames = [];
     private GameObject? _canvas;
 
     /// <summary>When the open panel was first asked to close, by the player or because the scene changed; 0 for not yet.</summary>
@@ -83,7 +83,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     public void NimbraSetCallBack(string name)
     {
-        _callbacks.Add(name);
+        _callbackNames.Add(name);
         RegisterCallback(name);
     }
 
@@ -243,7 +243,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private void OnStarted()
     {
-        foreach (var name in _callbacks)
+        foreach (var name in _callbackNames)
         {
             RegisterCallback(name);
         }

@@ -25,16 +25,16 @@ public static class Report
         return NimbraDebug.GetTime() - start;
     }
 
-    /// <summary>Holds back reports until <see cref="Release"/>: before, <see cref="PluginNetwork"/> doesn't allow the server's port for them.</summary>
+    /// <summary>Holds back reports until <see cref="ReleaseReports"/>: before, <see cref="PluginNetwork"/> doesn't allow the server's port for them.</summary>
     internal static void HoldReports()
     {
         // First releases the reports of an earlier start: otherwise the program's end would wait for them forever.
-        Release();
+        ReleaseReports();
         s_portKnown = new();
         s_pendingReports = Task.WhenAll(s_pendingReports, s_portKnown.Task);
     }
 
-    internal static void Release() => s_portKnown.TrySetResult();
+    internal static void ReleaseReports() => s_portKnown.TrySetResult();
 
     /// <summary>Sends in the background, one after another: else the first report would freeze the game for some frames when the hub appears.</summary>
     internal static void Send(int id, string name, string? key = null, string? value = null)
@@ -50,7 +50,7 @@ public static class Report
     /// <summary>Waits for pending reports, before <see cref="Config.Reset"/> forgets the server's address. No server can delay these datagrams.</summary>
     internal static void WaitForReports()
     {
-        Release();
+        ReleaseReports();
         s_pendingReports.Wait();
     }
 

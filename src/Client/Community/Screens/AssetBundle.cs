@@ -14,7 +14,7 @@ public sealed class AssetBundle : Object, ITemplateRules
     /// <summary>Null when there is no such folder.</summary>
     public static AssetBundle? LoadFromFile(string path)
     {
-        var folder = PluginFolders.Check(path);
+        var folder = PluginFolders.GetCheckedPath(path);
         return Directory.Exists(folder) ? new AssetBundle(folder) { name = Path.GetFileName(folder) } : null;
     }
 
@@ -41,7 +41,7 @@ public sealed class AssetBundle : Object, ITemplateRules
         component.IsAssignableTo(typeof(Transform)) && name is "position" or "rotation" or "scale" || LuaManager.Types.CanSet(component, name);
 
     GameObject? ITemplateRules.FindTemplate(string file) =>
-        PluginParts.Exists(file) ? Template.Load(file).prototype : LoadAsset(file) as GameObject;
+        PluginParts.IsPart(file) ? Template.Load(file).prototype : LoadAsset(file) as GameObject;
 
     bool ITemplateRules.TryFindAsset(Type kind, string file, out Object? asset)
     {

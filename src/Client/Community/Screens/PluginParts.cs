@@ -16,7 +16,7 @@ public sealed partial class PluginParts
     }
 
     /// <summary>Whether a file is the template of such a part.</summary>
-    internal static bool Exists(string path) =>
+    internal static bool IsPart(string path) =>
         path.StartsWith("UI/", StringComparison.Ordinal) && path.EndsWith(".template", StringComparison.Ordinal) && NamePattern().IsMatch(path[3..^9]);
 
     [GeneratedRegex("^(button|choice|cross|dropdown|icon|input|lines|list|panel|rows|scrollbar|slider|switch|toggle)$")]

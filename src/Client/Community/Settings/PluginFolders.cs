@@ -20,7 +20,7 @@ internal static class PluginFolders
     public static string Cache => CreateFolder("kolvex_nimbra_cache");
 
     /// <summary>The full path of a file or folder inside one of the three folders; throws for anything else, these folders themselves included.</summary>
-    public static string Check(string? path)
+    public static string GetCheckedPath(string? path)
     {
         // With a slash at its end, a folder would count as something within itself.
         var name = Path.TrimEndingDirectorySeparator(path ?? "");

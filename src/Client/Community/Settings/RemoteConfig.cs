@@ -43,7 +43,7 @@ internal sealed class RemoteConfig
                 PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
-            Report.Release();
+            Report.ReleaseReports();
             if (isDownloaded)
             {
                 Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", FormatMillisecondsSince(start));

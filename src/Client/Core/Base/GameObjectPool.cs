@@ -12,10 +12,10 @@ public static class GameObjectPool
     private static readonly Dictionary<int, Dictionary<int, GameObject>> _cache = [];
 
     /// <summary>The template's id for the id of each copy, in use or idle.</summary>
-    private static readonly Dictionary<int, int> _instance = [];
+    private static readonly Dictionary<int, int> _templateIds = [];
 
     /// <summary>The ids that leave the pool in the current call; a field, so that nothing is allocated.</summary>
-    private static readonly List<int> _rm = [];
+    private static readonly List<int> _removedIds = [];
 
     private static bool IsEnabled => DevConfig.MemoryUseageType != MemoryUseageType.Tie;
 
@@ -32,7 +32,7 @@ public static class GameObjectPool
             copy = Object.Instantiate(template);
             if (IsEnabled)
             {
-                _instance[copy.GetInstanceID()] = template.GetInstanceID();
+                _templateIds[copy.GetInstanceID()] = template.GetInstanceID();
             }
         }
         copy.GetComponent<GameObjectRecycleableRoot>()?.OnAlloc();
@@ -48,7 +48,7 @@ public static class GameObjectPool
         }
 
         var id = copy.GetInstanceID();
-        if (IsEnabled && _instance.TryGetValue(id, out var template)
+        if (IsEnabled && _templateIds.TryGetValue(id, out var template)
             && _cache.TryGetValue(template, out var idle) && idle.Count < MAX_QUEUE_SIZE)
         {
             if (!idle.TryAdd(id, copy))
@@ -60,7 +60,7 @@ public static class GameObjectPool
         }
         else
         {
-            _instance.Remove(id);
+            _templateIds.Remove(id);
             Object.Destroy(copy);
         }
         copy = null;
@@ -84,7 +84,7 @@ public static class GameObjectPool
                     continue;
                 }
                 idle.Remove(id);
-                _instance.Remove(id);
+                _templateIds.Remove(id);
                 removedCopies++;
             }
             idleCount += idle.Count;
@@ -126,18 +126,18 @@ public static class GameObjectPool
         foreach (var (id, copy) in idle)
         {
             // A scene change may have destroyed idle copies.
-            _rm.Add(id);
+            _removedIds.Add(id);
             if (copy != null)
             {
                 taken = copy;
                 break;
             }
         }
-        foreach (var id in _rm)
+        foreach (var id in _removedIds)
         {
             idle.Remove(id);
         }
-        _rm.Clear();
+        _removedIds.Clear();
         return taken;
     }
 }

@@ -16,8 +16,8 @@ public interface IFighterAppearance
     void SetOwnColor(byte color);
 
     /// <summary>Dresses an account's fighter. Returns a bit for each limb that is still drawn, or null if there is no such fighter here.</summary>
-    short? Dress(string account, List<string>?[] parts);
+    short? Dress(string account, List<string>?[] outfit);
 
     /// <summary>The same for a given fighter.</summary>
-    short? Dress(Component fighter, List<string>?[] parts);
+    short? Dress(Component fighter, List<string>?[] outfit);
 }

@@ -19,7 +19,7 @@ public static partial class StaticData
         MatchSetup.SetBotProfiles(BotProfiles.Clear());
     }
 
-    public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
+    public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string battleName,
         int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
         string skinIdsJson, int aiIndex) =>
         MatchSetup.SetBotProfiles(BotProfiles.SetItem(id_in_room, new()
@@ -28,7 +28,7 @@ public static partial class StaticData
             uuid = uuid,
             base_info_head_type = base_info_head_type,
             base_info_name = base_info_name,
-            characterName = characterName,
+            characterName = battleName,
             base_info_sex = base_info_sex,
             base_info_lv = base_info_lv,
             battle_season_t1_score = battle_season_t1_score,

@@ -21,11 +21,11 @@ public static partial class StaticData
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
         if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)
-            || IFighterAppearance.Live?.Dress(uuid, skin.typetoid) is not { } visible)
+            || IFighterAppearance.Live?.Dress(uuid, skin.typetoid) is not { } visibleLimbs)
         {
             return;
         }
-        skin.JointRenderVisibleVue = visible;
+        skin.JointRenderVisibleVue = visibleLimbs;
         if (!OtherUsed.TryGetValue(uuid, out var status))
         {
             OtherUsed[uuid] = status = new();
@@ -36,9 +36,9 @@ public static partial class StaticData
     /// <summary>Dresses a tutorial character in the skin that <see cref="LoadSingleSkinInfo"/> has requested.</summary>
     public static void SetPlayerSingleSkin(Component? fighter)
     {
-        if (fighter != null && singleSkinInfo is not null && IFighterAppearance.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visible)
+        if (fighter != null && singleSkinInfo is not null && IFighterAppearance.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visibleLimbs)
         {
-            singleSkinInfo.JointRenderVisibleVue = visible;
+            singleSkinInfo.JointRenderVisibleVue = visibleLimbs;
         }
     }
 

@@ -19,15 +19,15 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
     /// <summary>One for each kind of map.</summary>
     public Toggle[] Kinds = [];
 
-    /// <param name="Dvalue">The number of themes to move forward; a negative number moves back.</param>
-    public void ChangeSelectTheme(int Dvalue)
+    /// <param name="steps">The number of themes to move forward; a negative number moves back.</param>
+    public void ChangeSelectTheme(int steps)
     {
         if (_themes.Length < 1)
         {
             Debug.LogError("MapEditor.MapEditorConfig.theme.Length is zero");
             return;
         }
-        _current = ((_current + Dvalue) % _themes.Length + _themes.Length) % _themes.Length;
+        _current = ((_current + steps) % _themes.Length + _themes.Length) % _themes.Length;
         var theme = MapEditorConfig.CurrentSelectTheme = _themes[_current];
         if (GameConfig.instance.GetMapThemeConfig(theme) is { } row && Name != null && Brief != null)
         {

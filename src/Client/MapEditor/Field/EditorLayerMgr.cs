@@ -54,16 +54,16 @@ public sealed class EditorLayerMgr : LayerMgr
     }
 
     /// <summary>Swaps two layers with what is on them; one of the slots may be empty.</summary>
-    public void SwitchLayer(int leftIndex, int rightIndex)
+    public void SwitchLayer(int firstIndex, int secondIndex)
     {
-        if (leftIndex == rightIndex || !IsUsed(leftIndex) && !IsUsed(rightIndex))
+        if (firstIndex == secondIndex || !IsUsed(firstIndex) && !IsUsed(secondIndex))
         {
             return;
         }
-        var (left, leftData) = RemoveFromSlot(leftIndex);
-        var (right, rightData) = RemoveFromSlot(rightIndex);
-        SetSlot(leftIndex, right, rightData);
-        SetSlot(rightIndex, left, leftData);
+        var (first, firstData) = RemoveFromSlot(firstIndex);
+        var (second, secondData) = RemoveFromSlot(secondIndex);
+        SetSlot(firstIndex, second, secondData);
+        SetSlot(secondIndex, first, firstData);
         RefreshData();
     }
 
@@ -106,7 +106,7 @@ public sealed class EditorLayerMgr : LayerMgr
     public bool IsUsed(int layerIndex) => layerIndex >= 1 && GetLayerByIndex(layerIndex) != null;
 
     /// <summary>The slot of a layer's transform; 0 for anything else.</summary>
-    public int IndexOf(Transform? layer) => layer == null ? 0 : Array.IndexOf(layers, layer) + 1;
+    public int GetLayerIndex(Transform? layer) => layer == null ? 0 : Array.IndexOf(layers, layer) + 1;
 
     public void ShowLayer(int layerIndex) => SetVisible(layerIndex, true);
 

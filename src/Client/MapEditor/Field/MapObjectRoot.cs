@@ -52,10 +52,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Whether the id of a piece type belongs to a ground cell, which joins with its neighbors.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
-    public static bool IsGridObject(GameObject piece) => IsGridObjectById(GetComponentId(piece));
+    public static bool IsGridObject(GameObject piece) => IsGridObjectById(GetPieceTypeId(piece));
 
     /// <summary>The id of a piece's type; 0 for anything else.</summary>
-    public static int GetComponentId(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
+    public static int GetPieceTypeId(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     internal int Count(PieceKind kind) => kind switch
     {
@@ -121,7 +121,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             newLayer = backdrop.homeLayer;
         }
         var layer = layers.GetLayerByIndex(backdrop.homeLayer)!;
-        if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && GetComponentId(child.gameObject) == id)
+        if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && GetPieceTypeId(child.gameObject) == id)
             || CreateObjectById(id, layer) is not { } created)
         {
             return null;
@@ -150,7 +150,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         // Gates and bridges don't cover their own position, so positions are compared too.
         return !GetPiecesOnEditedLayer(snapped)
             .Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, snapped)))
-            .Any(other => GetComponentId(other.gameObject) == id);
+            .Any(other => GetPieceTypeId(other.gameObject) == id);
     }
 
     /// <summary>Call it for a new piece: snaps ground, and with the grid switched on any piece, and updates the edges of the ground around it.</summary>
@@ -159,7 +159,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
         {
             piece.transform.position = Snapping.SnapToNeighbors(piece.transform.position, mapObject, Pieces);
-            Snapping.AlignLoosePieces(mapObject, Pieces);
+            Snapping.AlignLoosePiece(mapObject, Pieces);
         }
         RefreshAround(piece);
     }
@@ -285,7 +285,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             suspended.Restore(transform);
             _objects.AddRange(suspended.Objects);
-            Source = suspended.Source;
+            Source = suspended.LoadedMap;
         }
         else
         {

@@ -91,7 +91,7 @@ internal sealed class MapReader(MapObjectRoot root)
     /// <summary>In a row to the left; points that would lie beyond the border begin another row above.</summary>
     private static Vector3 GetDefaultWeaponPoint(int number)
     {
-        var perRow = (int)((EditorEdges.Current.Left - FirstWeaponOffset - 1) / WeaponGap) + 1;
+        var perRow = (int)((EditorEdges.VisiblePart.Left - FirstWeaponOffset - 1) / WeaponGap) + 1;
         return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeaponOffset + number % perRow * WeaponGap);
     }
 

@@ -20,8 +20,8 @@ public static class MapWriter
             brief = MapEditorStroageData.current_map_brief,
             MapInfoMode = (int)MapEditorConfig.CurrentMapGameMode,
             layers = [.. layers.layers.Where(static layer => layer != null && IsPartOfMap(layer)).OrderBy(static layer => layer!.GetSiblingIndex())
-                .Select(layer => CreateLayer(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
-            objects = [.. root.Pieces.Where(IsPartOfMap).Select(piece => CreateRecord(piece, layers.IndexOf(piece.transform.parent)))],
+                .Select(layer => CreateLayer(layers.layerdatas[layers.GetLayerIndex(layer) - 1]!))],
+            objects = [.. root.Pieces.Where(IsPartOfMap).Select(piece => CreateRecord(piece, layers.GetLayerIndex(piece.transform.parent)))],
             spawn = new Serializable.SpawnPoints { points = [.. root.SpawnPoints.Select(static point => (Serializable.Vector3)point.transform.position)] },
         };
         foreach (var point in root.WeaponPoints.Where(static point => !point.IsAddedByEditor || point.HasAnyWeapon))

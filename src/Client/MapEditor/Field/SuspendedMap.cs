@@ -9,9 +9,9 @@ internal sealed class SuspendedMap
 {
     private readonly GameObject _holder = new("Suspended map");
 
-    public SuspendedMap(Transform mapRoot, IEnumerable<MapObjectBase> mapObjects, Serializable.Map source)
+    public SuspendedMap(Transform mapRoot, IEnumerable<MapObjectBase> mapObjects, Serializable.Map loadedMap)
     {
-        (Objects, Source) = ([.. mapObjects], source);
+        (Objects, LoadedMap) = ([.. mapObjects], loadedMap);
         _holder.SetActive(false);
         Object.DontDestroyOnLoad(_holder);
         MoveChildren(mapRoot, _holder.transform);
@@ -19,7 +19,7 @@ internal sealed class SuspendedMap
 
     public IReadOnlyList<MapObjectBase> Objects { get; }
 
-    public Serializable.Map Source { get; }
+    public Serializable.Map LoadedMap { get; }
 
     public void Restore(Transform mapRoot)
     {

@@ -41,10 +41,10 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         else
         {
             // Ground comes first, since players begin to build with it.
-            foreach (var component in GameConfig.instance.GetComponentsByGroup(group_id)
+            foreach (var piece in GameConfig.instance.GetComponentsByGroup(group_id)
                 .OrderByDescending(static row => MapObjectRoot.IsGridObjectById(row.id)).ThenBy(static row => row.id))
             {
-                Add("OneMapObject", component.id);
+                Add("OneMapObject", piece.id);
             }
             ShowSelected();
         }

@@ -19,7 +19,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     public void InitData(Transform piece)
     {
         _piece = piece;
-        var component = GameConfig.instance.GetComponentConfig(MapObjectRoot.GetComponentId(piece.gameObject));
+        var component = GameConfig.instance.GetComponentConfig(MapObjectRoot.GetPieceTypeId(piece.gameObject));
         Show("btn_up", component?.delete_allow == 1);
         Show("btn_down", component?.copy_allow == 1);
         foreach (var handle in s_handles)
@@ -67,13 +67,13 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     {
         OnClick("btn_up", () => RunOnPiece(Tools.Delete));
         OnClick("btn_down", () => RunOnPiece(Tools.Copy));
-        Tools.StrokeEnded += EndDrag;
+        Tools.UndoStepEnded += EndDrag;
     }
 
     /// <summary>Ends the drag: Escape, for example, can hide the handles meanwhile.</summary>
     protected override void OnDisable() => EndDrag();
 
-    protected override void OnDestroy() => Tools.StrokeEnded -= EndDrag;
+    protected override void OnDestroy() => Tools.UndoStepEnded -= EndDrag;
 
     protected override void LateUpdate() => UpdatePosition();
 

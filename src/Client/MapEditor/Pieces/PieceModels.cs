@@ -18,7 +18,7 @@ internal sealed class PieceModels(Transform container)
         if (!_models.TryGetValue(id, out var model))
         {
             _models[id] = model = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } original
-                ? null : Strip(original);
+                ? null : BuildModel(original);
         }
         return model;
     }
@@ -36,13 +36,13 @@ internal sealed class PieceModels(Transform container)
         return created;
     }
 
-    private MapObjectBase Strip(GameObject original)
+    private MapObjectBase BuildModel(GameObject original)
     {
         // The container is inactive, so nothing in the model starts.
         var model = Object.Instantiate(original, container);
         var isSolid = model.GetComponentsInChildren<Collider>(true).Length > 0;
         // A map in which nothing moves isn't drawn again in each frame: on slow machines that matters more than scenery in the wind.
-        var isSlow = QualitySettings.GetQualityLevel() == 0;
+        var isSlowMachine = QualitySettings.GetQualityLevel() == 0;
         // In reverse order, since components come after those that they need.
         foreach (var part in model.GetComponentsInChildren<Component>(true).Reverse())
         {
@@ -50,7 +50,7 @@ internal sealed class PieceModels(Transform container)
             {
                 Object.DestroyImmediate(part);
             }
-            else if (isSlow && part is IVisualOnly visual)
+            else if (isSlowMachine && part is IVisualOnly visual)
             {
                 visual.Freeze();
             }

@@ -126,13 +126,13 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
     /// <summary>Two parts don't overlap if a side of one of them separates them.</summary>
     private static bool Overlap(Vector2[] a, Vector2[] b)
     {
-        const float Touch = 0.01f;
+        const float Tolerance = 0.01f;
         foreach (var side in GetSides(a).Concat(GetSides(b)))
         {
             var axis = new Vector2(-side.y, side.x).normalized;
             var (fromA, toA) = Project(a, axis);
             var (fromB, toB) = Project(b, axis);
-            if (toA <= fromB + Touch || toB <= fromA + Touch)
+            if (toA <= fromB + Tolerance || toB <= fromA + Tolerance)
             {
                 return false;
             }

@@ -21,11 +21,12 @@ public sealed class Backup : IDisposable
     public MapFile File { get; }
 
     /// <summary>Null if no backup file can be created.</summary>
-    public static Backup? TryCreate() => GetAll().Where(static file => !file.Exists).Select(TryLock).OfType<Backup>().FirstOrDefault();
+    public static Backup? TryCreate() => GetPossibleFiles().Where(static file => !file.Exists).Select(TryLock).OfType<Backup>().FirstOrDefault();
 
     /// <summary>The backups of editors that have ended unexpectedly, the oldest first. The caller disposes them.</summary>
     public static IEnumerable<Backup> FindOrphaned() =>
-        GetAll().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).OfType<Backup>();
+        GetPossibleFiles().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).
+            OfType<Backup>();
 
     /// <summary>Any thread may call it, but only one at a time.</summary>
     public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{MapIdKey}\":{JsonSerializer.Serialize(mapId)}}}");
@@ -53,7 +54,7 @@ public sealed class Backup : IDisposable
     public void Dispose() => _lock.Dispose();
 
     /// <summary>The files that backups may use, whether they exist or not; also those from before a login.</summary>
-    private static IEnumerable<MapFile> GetAll() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
+    private static IEnumerable<MapFile> GetPossibleFiles() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
         .SelectMany(static owner =>
             Enumerable.Range(1, MaxEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));

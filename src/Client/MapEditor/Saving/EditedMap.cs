@@ -183,11 +183,11 @@ public sealed class EditedMap
         Current?.End(static backup => backup.Delete());
         // The backup is deleted already, and a closed map gets no new one.
         CloseKeepingBackup();
-        ClearOpenMap();
+        ForgetOpenMap();
     }
 
     /// <summary>Forgets which map was open last, since there is nothing to restore.</summary>
-    internal static void ClearOpenMap() => PreferencesExt.DeleteKey(OpenMapKey);
+    internal static void ForgetOpenMap() => PreferencesExt.DeleteKey(OpenMapKey);
 
     /// <summary>Marks the map as closed, so that a pending backup on another thread isn't written. Only the first call releases the backup.</summary>
     private void End(Action<Backup> release)

@@ -36,7 +36,7 @@ public static class Recovery
         }
         if (!has && EditedMap.Current is null)
         {
-            EditedMap.ClearOpenMap();
+            EditedMap.ForgetOpenMap();
         }
         return has;
     }
@@ -61,7 +61,7 @@ public static class Recovery
         }
         if (restored)
         {
-            EditedMap.ClearOpenMap();
+            EditedMap.ForgetOpenMap();
         }
         return restored;
     }
@@ -73,7 +73,7 @@ public static class Recovery
         {
             backup.Delete();
         }
-        EditedMap.ClearOpenMap();
+        EditedMap.ForgetOpenMap();
     }
 
     private static bool Restore(string json, string mapId, DateTime backupTime)

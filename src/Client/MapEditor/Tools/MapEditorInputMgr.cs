@@ -29,7 +29,7 @@ public sealed class MapEditorInputMgr
     public event Action<MapObjectWeaponSpawnPoint>? WeaponPointChanged;
 
     /// <summary>Raised when the current undo step ends, even if the button is still down.</summary>
-    internal event Action? StrokeEnded;
+    internal event Action? UndoStepEnded;
 
     /// <summary>The id of the piece type that the pen places; 0 for none.</summary>
     public int currentSelectId { get; set; }
@@ -80,7 +80,7 @@ public sealed class MapEditorInputMgr
         _eraser.Release();
         _pieceDragger.End(_touched);
         EndMapObjectPressed();
-        Guard.CallAll(StrokeEnded);
+        Guard.CallAll(UndoStepEnded);
     }
 
     /// <summary>The pen touches the map.</summary>
@@ -156,9 +156,9 @@ public sealed class MapEditorInputMgr
 
     /// <summary>Whether the select tool can select pieces of this kind.</summary>
     public static bool CanChangeToFingerMode(GameObject? piece) =>
-        GameConfig.instance.GetComponentConfig(MapObjectRoot.GetComponentId(piece)) is { finger_allow: 1 };
+        GameConfig.instance.GetComponentConfig(MapObjectRoot.GetPieceTypeId(piece)) is { finger_allow: 1 };
 
-    public bool IsExceedMaxObjectCount(GameObject piece) => IsExceedMaxObjectCount(MapObjectRoot.GetComponentId(piece));
+    public bool IsExceedMaxObjectCount(GameObject piece) => IsExceedMaxObjectCount(MapObjectRoot.GetPieceTypeId(piece));
 
     /// <summary>Whether the map has no room for another piece of this type; then the player is notified.</summary>
     public bool IsExceedMaxObjectCount(int id)

@@ -44,9 +44,9 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
             tools.SetTouched(touched.gameObject);
             pieceDragger.Grab(touched, position);
             _lastCell = new Bounds(touched.transform.position, root.GetSize(tools.currentSelectId) ?? touched.Bounds.size);
-            if (touched is MapObjectWeaponSpawnPoint weapons)
+            if (touched is MapObjectWeaponSpawnPoint weaponPoint)
             {
-                tools.ChooseWeaponPoint(root, weapons);
+                tools.ChooseWeaponPoint(root, weaponPoint);
             }
             else if (touched is not MapPoint)
             {
@@ -101,7 +101,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     public void Release()
     {
         _stroke = null;
-        if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.GetComponentId(tools.CurrentSelectObject) != tools.currentSelectId)
+        if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.GetPieceTypeId(tools.CurrentSelectObject) != tools.currentSelectId)
         {
             UIPopMsg.ReplaceHints("Something else is in the way here");
         }

@@ -42,7 +42,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
             && FindFreeOffset(root, original) is var offset
-                && root.CreateObjectById(MapObjectRoot.GetComponentId(piece), piece.transform.parent) is { } copy)
+                && root.CreateObjectById(MapObjectRoot.GetPieceTypeId(piece), piece.transform.parent) is { } copy)
         {
             copy.transform.SetPositionAndRotation(piece.transform.position + offset, piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
@@ -56,23 +56,23 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     /// <summary>The offset to the nearest free position beside or above a piece, preferably to the right. If none is free: directly to the right.</summary>
     private static Vector3 FindFreeOffset(MapObjectRoot root, MapObjectBase piece)
     {
-        var (shape, edges) = (piece.Bounds, EditorEdges.Current);
-        var (width, height) = (shape.size.z, Math.Max(1, MathF.Round(shape.size.y)));
+        var (bounds, edges) = (piece.Bounds, EditorEdges.VisiblePart);
+        var (width, height) = (bounds.size.z, Math.Max(1, MathF.Round(bounds.size.y)));
         // Slightly smaller, since neighbors touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.FillsView(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
         // The ground that the piece is sunk in continues beside it, and so does what the piece hangs from: neither counts as an obstacle.
-        var overlaps = Array.FindAll(others, shape.Intersects);
-        var ground = overlaps.Where(other => other.max.y < shape.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
-        var ceiling = overlaps.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
+        var overlaps = Array.FindAll(others, bounds.Intersects);
+        var ground = overlaps.Where(other => other.max.y < bounds.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
+        var ceiling = overlaps.Where(other => other.min.y > bounds.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
         others = Array.FindAll(others, other => other.max.y > ground);
         var beside = Array.FindAll(others, other => other.min.y < ceiling);
         var offsets = Enumerable.Range(1, MaxCopySteps)
             .SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
         return offsets.Where(
-            offset => shape.center + offset is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
+            offset => bounds.center + offset is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
             .FirstOrDefault(offset =>
-                !(offset.y > 0 ? others : beside).Any(new Bounds(shape.center + offset, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
+                !(offset.y > 0 ? others : beside).Any(new Bounds(bounds.center + offset, bounds.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
     /// <summary>The nearest piece a little beside a click, since thin ones are hard to hit.</summary>

@@ -78,7 +78,7 @@ public static class EditorRuntime
         static bool Apply(Record record)
         {
             var (layers, index) = (EditorLayerMgr.ins, (int)record.State!);
-            var current = layers.IndexOf((Transform)record.Target);
+            var current = layers.GetLayerIndex((Transform)record.Target);
             if (current < 1 || current == index)
             {
                 return false;
@@ -124,7 +124,7 @@ public static class EditorRuntime
     private static bool ApplyLayer(Record record)
     {
         var (layers, layer, state) = (EditorLayerMgr.ins, (Transform)record.Target, (LayerState)record.State!);
-        if (layer == null || state.Exists == layers.IndexOf(layer) > 0)
+        if (layer == null || state.Exists == layers.GetLayerIndex(layer) > 0)
         {
             return false;
         }

@@ -111,12 +111,12 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     {
         // Pointer events come from the event system of the game's UI.
         Ui.UIMgr.EnsureInstance();
-        Tools.StrokeEnded += EndStroke;
+        Tools.UndoStepEnded += EndStroke;
     }
 
     protected override void Update() => Tools.OnUpdate();
 
-    protected override void OnDestroy() => Tools.StrokeEnded -= EndStroke;
+    protected override void OnDestroy() => Tools.UndoStepEnded -= EndStroke;
 
     private void EndStroke() => _isCancelled = true;
 }

@@ -124,9 +124,9 @@ public static class PlayableMap
 
     private static bool IsWithinLimits(Serializable.Map map)
     {
-        var (pieceCount, groundPieces) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return groundPieces <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= groundPieces
-            && pieceCount - groundPieces <= PieceKinds.MaxNonGroundPieces
+        var (pieceCount, groundPieceCount) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
+        return groundPieceCount <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= groundPieceCount
+            && pieceCount - groundPieceCount <= PieceKinds.MaxNonGroundPieces
             && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 
@@ -176,9 +176,9 @@ public static class PlayableMap
         {
             (race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up) = Clamp(race.Edges);
         }
-        if (map.map_expansion is { } large)
+        if (map.map_expansion is { } expansion)
         {
-            (large.edgebox_right, large.edgebox_left, large.edgebox_down, large.edgebox_up) = Clamp(large.Edges);
+            (expansion.edgebox_right, expansion.edgebox_left, expansion.edgebox_down, expansion.edgebox_up) = Clamp(expansion.Edges);
         }
     }
 }

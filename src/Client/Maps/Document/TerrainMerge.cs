@@ -27,13 +27,13 @@ public static class TerrainMerge
             .Select(static cells => cells.DistinctBy(GetCell).ToArray())
             .Where(static cells => GetSpan(cells, static cell => cell.transform.position.y) <= MaxFieldSize
                 && GetSpan(cells, static cell => cell.transform.position.z) <= MaxFieldSize);
-        var covered = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
+        var mergedCells = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
         foreach (var cells in fields.ToArray())
         {
-            new Field(cells, covered, map.colliders).MergeCells();
+            new Field(cells, mergedCells, map.colliders).MergeCells();
         }
-        map.terrain.AddRange(map.objects.Where(covered.Contains));
-        map.objects.RemoveAll(covered.Contains);
+        map.terrain.AddRange(map.objects.Where(mergedCells.Contains));
+        map.objects.RemoveAll(mergedCells.Contains);
     }
 
     /// <summary>Whether a piece is a ground cell in the grid, neither turned nor stretched. All others keep their own colliders.</summary>
@@ -50,7 +50,7 @@ public static class TerrainMerge
     private static float GetSpan(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> position) => cells.Max(position) - cells.Min(position) + 1;
 
     /// <summary>The cells of one kind on one layer, at the same depth. First rows become long boxes, then boxes on top of each other are merged.</summary>
-    private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> covered, List<Serializable.MapObject> boxes)
+    private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> mergedCells, List<Serializable.MapObject> boxes)
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);
 
@@ -63,7 +63,7 @@ public static class TerrainMerge
                     var box = Copy(row[0]);
                     box.transform.position = (row[0].transform.position + row[^1].transform.position) / 2;
                     box.transform.scale.z = row.Length;
-                    MoveToCovered(row);
+                    MoveToMerged(row);
                     _grid.Add(GetCell(box), box);
                 }
             }
@@ -88,7 +88,7 @@ public static class TerrainMerge
                     narrowest.transform.position.z);
                 box.transform.scale = new Vector3(1, height, narrowest.transform.scale.z);
                 boxes.Add(box);
-                MoveToCovered(column.Where(static cell => cell.transform.scale.z == 1));
+                MoveToMerged(column.Where(static cell => cell.transform.scale.z == 1));
             }
             // Rows that are wider than the stack keep their own boxes.
             boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
@@ -104,11 +104,11 @@ public static class TerrainMerge
                 && other.Value.transform.position.z + other.Value.transform.scale.z / 2 >= position + half);
         }
 
-        private void MoveToCovered(IEnumerable<Serializable.MapObject> merged)
+        private void MoveToMerged(IEnumerable<Serializable.MapObject> merged)
         {
             foreach (var cell in merged)
             {
-                covered.Add(cell);
+                mergedCells.Add(cell);
                 _grid.Remove(GetCell(cell));
             }
         }

@@ -32,18 +32,18 @@ public static class MapExports
 
     public static void DeleteDir(string? dir)
     {
-        if (GetFolder(dir) is { } path && Directory.Exists(path))
+        if (GetFullPath(dir) is { } path && Directory.Exists(path))
         {
             LocalStorageBase.Try(() => Directory.Delete(path, true));
         }
     }
 
     /// <summary>Empty when there is no such file.</summary>
-    public static string ReadStringFromFile(string? fileName) => GetFolder(fileName) is { } path && File.Exists(path) ? File.ReadAllText(path) : "";
+    public static string ReadStringFromFile(string? fileName) => GetFullPath(fileName) is { } path && File.Exists(path) ? File.ReadAllText(path) : "";
 
     private static string Copy(LocalStorageBase store, string? mapId, string suffix, string extension, string? dir)
     {
-        if (string.IsNullOrEmpty(mapId) || GetFolder(dir) is not { } folder || SafePath.Combine(folder, mapId + extension) is not { } target)
+        if (string.IsNullOrEmpty(mapId) || GetFullPath(dir) is not { } folder || SafePath.Combine(folder, mapId + extension) is not { } target)
         {
             return "";
         }
@@ -56,5 +56,5 @@ public static class MapExports
         return target;
     }
 
-    private static string? GetFolder(string? path) => string.IsNullOrEmpty(path) ? null : SafePath.Combine(Application.persistentDataPath, path);
+    private static string? GetFullPath(string? path) => string.IsNullOrEmpty(path) ? null : SafePath.Combine(Application.persistentDataPath, path);
 }

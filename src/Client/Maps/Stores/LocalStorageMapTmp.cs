@@ -36,7 +36,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     }
 
     /// <summary>Maps whose file names begin with an id from another server get the owner's id instead: all maps here belong to one player.</summary>
-    public void RenameMapsToOwner()
+    public void SetOwnerIdInFileNames()
     {
         if (Owner is { Length: > 0 } owner)
         {
@@ -50,9 +50,9 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     public override int GetMaxTotalFileSize() => DevConfig.LocalStorageMapTmpMaxSize;
 
-    public int GetExistFileCount() => GetPlayerFileNames().Count();
+    public int GetExistFileCount() => SplitPlayerFileNames().Count();
 
-    public int GetExistUGCFileCount() => GetPlayerFileNames().Count(parts => parts.Length == 3);
+    public int GetExistUGCFileCount() => SplitPlayerFileNames().Count(parts => parts.Length == 3);
 
     /// <summary>The ids of the player's ordinary maps.</summary>
     public List<string> GetExistAllFileWithoutExt() => GetIds(2);
@@ -73,9 +73,9 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         }
     }
 
-    private List<string> GetIds(int partCount) => [.. GetPlayerFileNames().Where(parts => parts.Length == partCount).Select(parts => parts[1])];
+    private List<string> GetIds(int partCount) => [.. SplitPlayerFileNames().Where(parts => parts.Length == partCount).Select(parts => parts[1])];
 
     // The underscore distinguishes players whose ids begin with the same digits.
-    private IEnumerable<string[]> GetPlayerFileNames() =>
+    private IEnumerable<string[]> SplitPlayerFileNames() =>
         FindFiles($"{Owner}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 }

@@ -12,7 +12,7 @@ public static class LocalStorageMgr
     public static void CheckAll()
     {
         LocalStorageBase.Try(static () => AtomicFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
-        LocalStorageMapTmp.ins.RenameMapsToOwner();
+        LocalStorageMapTmp.ins.SetOwnerIdInFileNames();
         foreach (LocalStorageBase store in new LocalStorageBase[] { LocalStorageMap.ins, LocalStorageImage.ins, LocalStorageMapCaptureImage.ins })
         {
             store.Check();

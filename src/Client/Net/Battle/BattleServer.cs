@@ -190,9 +190,9 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
                 CheckUdpServer(udpInfo);
             }
         }
-        if (_sideChannel?.TryTakeReply(out var number) == true)
+        if (_sideChannel?.TryTakeReply(out var replyNumber) == true)
         {
-            _socket!.AddSendMsg(BattleMessage.Pack(new UdpHello(_udpInfo!.Value.Session, number)));
+            _socket!.AddSendMsg(BattleMessage.Pack(new UdpHello(_udpInfo!.Value.Session, replyNumber)));
         }
     }
 

@@ -18,7 +18,7 @@ public abstract class SocketClient
     private int _pingsSinceLastMessage;
 
     /// <summary>Simulates a bad connection, for trying the game on it; set on the command line.</summary>
-    public static NetworkConditions LineConditions { get; set; }
+    public static NetworkConditions SimulatedConditions { get; set; }
 
     /// <summary>Also true while it is still connecting.</summary>
     public abstract bool IsConnected { get; }

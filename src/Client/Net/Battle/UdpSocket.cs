@@ -11,7 +11,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
     private const int ReplyTimeout = 1600;
 
     private readonly byte[] _frame = new byte[BattleFrames.MaxDatagramMessageLength + 4];
-    private readonly LatencySimulator? _latencySimulator = LineConditions.IsPerfect ? null : new LatencySimulator(LineConditions, isOrdered: false);
+    private readonly LatencySimulator? _latencySimulator = SimulatedConditions.IsPerfect ? null : new LatencySimulator(SimulatedConditions, isOrdered: false);
     private Socket? _socket;
     private volatile bool _isClosed;
     private int _replyNumber;

@@ -45,7 +45,7 @@ public static class ServerAddress
     public static string LocalServerFolder => Path.Combine(Application.persistentDataPath, "server");
 
     /// <summary>Finds or starts a server on this machine and returns its web address; null for a program without one.</summary>
-    public static Func<Task<string>>? EmbeddedServer { get; set; }
+    public static Func<Task<string>>? FindOrStartLocalServer { get; set; }
 
     /// <summary>Overrides the player's choice until they make another one; null for none.</summary>
     public static string? SessionOverride { get; set; }
@@ -75,16 +75,16 @@ public static class ServerAddress
     public static string Earlier => Preferences.GetString(PreviousKey);
 
     /// <summary>The server is on this machine, and is started if it isn't running.</summary>
-    internal static bool IsEmbedded => EmbeddedServer is not null && Read(Chosen) is null;
+    internal static bool IsEmbedded => FindOrStartLocalServer is not null && Read(Chosen) is null;
 
     /// <summary>False when there is no server to connect to.</summary>
-    public static bool IsKnown => EmbeddedServer is not null || TargetUrl.Length > 0;
+    public static bool IsKnown => FindOrStartLocalServer is not null || TargetUrl.Length > 0;
 
     /// <summary>Whether there was a search for a server, successful or not.</summary>
     internal static bool HasSearched => s_current is not null;
 
     /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
-    private static string TargetUrl => Read(Chosen) ?? (EmbeddedServer is null ? Web : "");
+    private static string TargetUrl => Read(Chosen) ?? (FindOrStartLocalServer is null ? Web : "");
 
     /// <summary>Completes the player's input, such as "192.168.0.7", to a web address; null if it is invalid.</summary>
     public static string? Read(string text)
@@ -131,7 +131,7 @@ public static class ServerAddress
     internal static void Reset()
     {
         Use(null);
-        (s_reached, EmbeddedServer) = (null, null);
+        (s_reached, FindOrStartLocalServer) = (null, null);
     }
 
     private static void Use(ServerEndpoint? serverEndpoint)
@@ -142,7 +142,7 @@ public static class ServerAddress
 
     private static async Task<ServerEndpoint> Search(string target)
     {
-        var address = target.Length == 0 && EmbeddedServer is { } find ? await find().ConfigureAwait(false) : target;
+        var address = target.Length == 0 && FindOrStartLocalServer is { } find ? await find().ConfigureAwait(false) : target;
         return new(GetName(address), address, await ResolveRoute(address).ConfigureAwait(false));
     }
 

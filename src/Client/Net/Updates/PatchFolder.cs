@@ -10,7 +10,7 @@ namespace Client.Net;
 /// </summary>
 internal static class PatchFolder
 {
-    private const long BytesReservedForPlayer = 16 << 20;
+    private const long BytesReservedForMaps = 16 << 20;
 
     /// <summary>The extension of the file that lists an update's files and their digests.</summary>
     private const string ListExtension = ".json";
@@ -45,7 +45,7 @@ internal static class PatchFolder
     {
         var installedBytes = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
             Sum(static file => file.Length);
-        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForPlayer;
+        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForMaps;
     }
 
     /// <summary>A lock that lets only one running game download at a time. Null while another one has it.</summary>

@@ -56,8 +56,8 @@ internal sealed class VersionCheck
             Result = programVersion.Compare(latest);
             var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.CreateName(latest, record.FileVersionListMD5) : null;
             // Nothing is downloaded from friends' servers without a certificate: their update must be installed already.
-            var canInstall = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
-            Newest = new(Server, record, canInstall ? name : null);
+            var canUse = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
+            Newest = new(Server, record, canUse ? name : null);
             yield return SwitchToUpdate(Newest);
         }
         else if (request.code != 0)

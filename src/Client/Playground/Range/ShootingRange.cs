@@ -48,5 +48,6 @@ internal static class ShootingRange
         new GameObject("Controls").AddComponent<BattleControls>();
     }
 
-    private static void Wall(string name, Vector3 center, Vector3 size) => Stage.CreateBlock(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;
+    private static void Wall(string name, Vector3 center, Vector3 size) =>
+        Stage.CreateBlock(name, center, size, Stage.GroundColor).layer = ConstLayers.FixedTerrain;
 }

@@ -6,12 +6,12 @@ public sealed record AudioEffectInfo(string audioPath, string[] audioNames, bool
     private static readonly Dictionary<AudioEvents, AudioEffectInfo> AudioDict = [];
 
     /// <summary>Sets the reaction to an event. The name can list several sounds, separated by semicolons: each time a random one is played.</summary>
-    /// <param name="inQueue">1 if the sound waits until the announcer is free; otherwise it is played at once.</param>
-    public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delay)
+    /// <param name="isQueued">1 if the sound waits until the announcer is free; otherwise it is played at once.</param>
+    public static void RegisterAudioInfo(int audioEventInt, string path, string name, int isQueued, float delay)
     {
         if (audioEventInt > 0 && !string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name))
         {
-            AudioDict[(AudioEvents)audioEventInt] = new AudioEffectInfo(path, name.Split(';'), inQueue == 1, delay);
+            AudioDict[(AudioEvents)audioEventInt] = new AudioEffectInfo(path, name.Split(';'), isQueued == 1, delay);
         }
     }
 

@@ -7,7 +7,7 @@ namespace Client.Presentation;
 public sealed class CountDownTimer : ScriptBehaviour
 {
     private const float DefaultViewSize = 10;
-    private const float Height = -0.84f;
+    private const float VerticalOffset = -0.84f;
 
     /// <summary>In front of the sea and everything else in a level's foreground.</summary>
     private const float Depth = -3000;
@@ -42,7 +42,7 @@ public sealed class CountDownTimer : ScriptBehaviour
         {
             transform.drawnRelativeTo = camera.transform;
             var middle = camera.transform.position;
-            transform.position = new Vector3(Depth, middle.y + camera.orthographicSize * Height, middle.z);
+            transform.position = new Vector3(Depth, middle.y + camera.orthographicSize * VerticalOffset, middle.z);
             transform.localScale = Vector3.one * (camera.orthographicSize / DefaultViewSize);
         }
     }

@@ -21,18 +21,18 @@ internal sealed class GunSoundSourceElement
     public float maxEndSoundDuration { get; }
 
     /// <summary>Begins at a random shot of the loop, so that no two bursts sound alike.</summary>
-    public void StartLoop(double time, float interval)
+    public void StartLoop(double time, float shotInterval)
     {
         _loopAudioSource.Stop();
-        FadeOutTail(interval);
+        FadeOutTail(shotInterval);
         if (_setting.loopClips.Length == 0)
         {
             return;
         }
         var clip = PickRandom(_setting.loopClips);
-        var shots = clip == null ? 1 : (int)MathF.Round(clip.length / interval);
+        var shots = clip == null ? 1 : (int)MathF.Round(clip.length / shotInterval);
         _loopAudioSource.clip = clip;
-        _loopAudioSource.time = shots > 0 ? Random.Range(0, shots) * interval : 0;
+        _loopAudioSource.time = shots > 0 ? Random.Range(0, shots) * shotInterval : 0;
         _loopAudioSource.PlayScheduled(time);
     }
 

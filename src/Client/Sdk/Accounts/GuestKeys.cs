@@ -101,7 +101,7 @@ public static class GuestKeys
     }
 
     /// <summary>Closes the file and forgets what was read from it, as when the game ends. For tests.</summary>
-    internal static void Reset()
+    internal static void Close()
     {
         s_file?.Dispose();
         s_file = null;

@@ -77,7 +77,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     private bool WasWatched => _isCompleted || !IsStoreNetwork && kind.Style == EADStyle.RewardVideo
         && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= MaxVideoSeconds;
 
-    private string AdType => $"{(int)kind.Style}";
+    private string StyleNumber => $"{(int)kind.Style}";
 
     public void Load(string userId)
     {
@@ -215,6 +215,6 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     }
 
     private bool Call(string function, params (string Key, string Value)[] parameters) => TarskSDKEngine.Instance.CallFunction(function, IsStoreNetwork ? null :
-        [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", AdType),
+        [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", StyleNumber),
             .. parameters.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
 }

@@ -11,7 +11,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     private const int MessageSeconds = 5;
     private const int MaxQueuedMessages = 8;
 
-    private readonly Queue<string> _downLoadQueue = [];
+    private readonly Queue<string> _downloadQueue = [];
     private AudioSource _speaker = null!;
     private bool _isPlaying;
 
@@ -37,10 +37,10 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     /// <summary>Queues another player's message.</summary>
     public static void StartDownload(string fileId)
     {
-        if (ins is { } mgr && DevConfig.EnableVoice && Settings.IsEnableSpeaker && mgr._downLoadQueue.Count < MaxQueuedMessages
+        if (ins is { } mgr && DevConfig.EnableVoice && Settings.IsEnableSpeaker && mgr._downloadQueue.Count < MaxQueuedMessages
             && fileId.Length == 32 && fileId.All(char.IsAsciiHexDigit))
         {
-            mgr._downLoadQueue.Enqueue(fileId);
+            mgr._downloadQueue.Enqueue(fileId);
         }
     }
 
@@ -52,7 +52,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 
     protected override void Update()
     {
-        if (!IsRecording && !_isPlaying && _downLoadQueue.TryDequeue(out var next))
+        if (!IsRecording && !_isPlaying && _downloadQueue.TryDequeue(out var next))
         {
             StartCoroutine(Play(next));
         }

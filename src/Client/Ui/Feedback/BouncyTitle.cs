@@ -8,7 +8,7 @@ namespace Client.Ui;
 public sealed class BouncyTitle : UIBehaviour, ILocalizable
 {
     /// <summary>Seconds from one letter to the next.</summary>
-    private const float Beat = 0.05f;
+    private const float LetterInterval = 0.05f;
 
     public string text { get; set; } = "";
 
@@ -60,7 +60,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
         var holder = CreateChild(transform, $"Holder {number}", at);
         holder.SetActive(false);
         var entrance = holder.AddComponent<Entrance>();
-        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.EntranceMotion.FromAbove, 260, number * Beat, 0.5f);
+        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.EntranceMotion.FromAbove, 260, number * LetterInterval, 0.5f);
         entrance.sound = number % 3 == 0 ? sound : "";
         var letter = CreateChild(holder.transform, "Letter", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);

@@ -12,7 +12,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
 
     private Sprite? _normalSprite;
     private Vector2 _restPosition;
-    private Vector2 _setPosition;
+    private Vector2 _assignedPosition;
     private float _scale = 1;
     private bool _isDown;
     private bool _isInside;
@@ -120,12 +120,12 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     private void Resize(Vector3 scale)
     {
         var rect = (RectTransform)transform;
-        if (rect.anchoredPosition != _setPosition)
+        if (rect.anchoredPosition != _assignedPosition)
         {
             // The screen or a list has moved the control meanwhile.
             _restPosition = rect.anchoredPosition;
         }
         rect.localScale = scale;
-        rect.anchoredPosition = _setPosition = _restPosition + rect.rect.center * (1 - scale.x);
+        rect.anchoredPosition = _assignedPosition = _restPosition + rect.rect.center * (1 - scale.x);
     }
 }

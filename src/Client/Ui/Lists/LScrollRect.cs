@@ -63,9 +63,10 @@ public class LScrollRect : ScrollRect
 
     /// <summary>Keeps the view at an end that it has reached, even when the entries there turn out to be longer or shorter.</summary>
     /// <returns>Whether the view was moved.</returns>
-    internal bool StayAtEnd((float first, float last) ends, float contentLength, bool hasFirst, bool hasLast)
+    internal bool StayAtEnd((float first, float last) ends, float contentLength, bool isFirstLoaded, bool isLastLoaded)
     {
-        var distance = hasLast && ends.last > -Tolerance ? contentLength + ends.last - ViewEnd : hasFirst && ends.first < Tolerance ? ends.first - ViewStart
+        var distance = isLastLoaded && ends.last > -Tolerance ? contentLength + ends.last - ViewEnd : isFirstLoaded && ends.first < Tolerance
+            ? ends.first - ViewStart
             : 0;
         if (MathF.Abs(distance) < Tolerance)
         {

@@ -187,9 +187,10 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     }
 
     /// <summary>The first and the last visible line, with one more before them, and one after them for the keys.</summary>
-    private (int first, int last) GetVisibleRange(float start, float length, float border, float pitch, int lines) =>
+    private (int first, int last) GetVisibleRange(float start, float length, float border, float cellDistance, int lines) =>
         lines == 0 ? (1, 0)
-        : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch) + _linesAhead, 1, lines));
+        : (Math.Clamp((int)MathF.Floor((start - border) / cellDistance), 1, lines),
+            Math.Clamp((int)MathF.Ceiling((start + length) / cellDistance) + _linesAhead, 1, lines));
 
     private void ShowCell(int index)
     {

@@ -19,7 +19,7 @@ public sealed class UIPanelLoading : UILuaPanel
     private readonly Queue<BoolFuncVoid> _asyncTasks = [];
     private BoolFuncVoid? _currentTask;
     private BoolFuncVoid? _currentAsyncTask;
-    private bool _isShown = true;
+    private bool _isShownByTasks = true;
     private bool _isShownByCaller;
     private int _batchSize;
 
@@ -103,7 +103,7 @@ public sealed class UIPanelLoading : UILuaPanel
     public override void OnAwake()
     {
         Show(false);
-        _isShown = false;
+        _isShownByTasks = false;
     }
 
     /// <summary>Advances the loading tasks and the async tasks. Scripts may call it a second time in a frame.</summary>
@@ -139,9 +139,9 @@ public sealed class UIPanelLoading : UILuaPanel
         }
         if (_tasks.Count == 0)
         {
-            if (_isShown && !_isShownByCaller)
+            if (_isShownByTasks && !_isShownByCaller)
             {
-                (_isShown, _batchSize) = (false, 0);
+                (_isShownByTasks, _batchSize) = (false, 0);
                 Show(false);
             }
             return;
@@ -149,9 +149,9 @@ public sealed class UIPanelLoading : UILuaPanel
         var progress = Progress();
         var task = _tasks.Dequeue();
         SetInfo(progress, string.Format(CultureInfo.InvariantCulture, task.Format, (int)(progress * 100), task.Description));
-        if (!_isShown && !_isShownByCaller)
+        if (!_isShownByTasks && !_isShownByCaller)
         {
-            _isShown = true;
+            _isShownByTasks = true;
             Show(true);
         }
         if (task.Call())

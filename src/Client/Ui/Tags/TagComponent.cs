@@ -69,8 +69,8 @@ public sealed class TagComponent : ScriptBehaviour
     /// <summary>Adds a tag for the next <see cref="Show"/>.</summary>
     public void AddTag(int id, string tag, int colorInd) => _tags.Add(new(id, tag, GetColor(colorInd), Color.white));
 
-    public void AddEventCallback(VoidFunc1<int>? clickCallbcak, VoidFunc1<int>? removeCallback) =>
-        (_clickCallback, _removeCallback) = (clickCallbcak, removeCallback);
+    public void AddEventCallback(VoidFunc1<int>? clickCallback, VoidFunc1<int>? removeCallback) =>
+        (_clickCallback, _removeCallback) = (clickCallback, removeCallback);
 
     /// <summary>The callback gets the number of tags that don't fit.</summary>
     public void AddFillDataCallback(VoidFunc1<int>? finishedFillData) => _finishedFillData = finishedFillData;

@@ -4,7 +4,7 @@ namespace Client.Ui;
 public sealed class AreaRect
 {
     private readonly Rect _rect;
-    private readonly bool _notifiesAll;
+    private readonly bool _reportsTapsOutside;
     private readonly Action<bool>? _callback;
 
     /// <summary>Uses the current area of the element and ignores later movements.</summary>
@@ -18,11 +18,11 @@ public sealed class AreaRect
         }
         var (scale, rect) = (element.lossyScale, element.rect);
         _rect = new Rect(element.position.x + rect.x * scale.x, element.position.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y);
-        (_callback, _notifiesAll) = (callback, allNotice);
+        (_callback, _reportsTapsOutside) = (callback, allNotice);
     }
 
     /// <param name="rect">In pixels from the lower left corner.</param>
-    public AreaRect(Rect rect, Action<bool>? callback, bool allNotice) => (_rect, _callback, _notifiesAll) = (rect, callback, allNotice);
+    public AreaRect(Rect rect, Action<bool>? callback, bool allNotice) => (_rect, _callback, _reportsTapsOutside) = (rect, callback, allNotice);
 
     /// <param name="design">The size of the screen that <paramref name="rect"/> was made for.</param>
     public AreaRect(Rect rect, Vector2 design, Action<bool>? callback, bool allNotice)
@@ -47,7 +47,7 @@ public sealed class AreaRect
                 AreaClick.Ins.CancelCheck(id);
             }
         }
-        else if (_notifiesAll)
+        else if (_reportsTapsOutside)
         {
             _callback?.Invoke(false);
         }

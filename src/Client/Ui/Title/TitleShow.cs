@@ -24,7 +24,7 @@ public sealed class TitleShow : ScriptBehaviour
     /// <summary>The template of the crown.</summary>
     public GameObject? crown { get; set; }
 
-    public int fighters { get; set; } = 5;
+    public int fighterCount { get; set; } = 5;
 
     protected override void Start()
     {
@@ -50,7 +50,7 @@ public sealed class TitleShow : ScriptBehaviour
             _fighters.Remove(gone);
             Destroy(gone.gameObject);
         }
-        else if (_fighters.Count < fighters)
+        else if (_fighters.Count < fighterCount)
         {
             DropFighter();
         }
@@ -97,7 +97,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     private void DropFighter()
     {
-        var seat = Enumerable.Range(1, fighters).First(seat => !_fighters.Exists(member => member.Seat == seat));
+        var seat = Enumerable.Range(1, fighterCount).First(seat => !_fighters.Exists(member => member.Seat == seat));
         if (CharacterFactory.Create(seat) is not { } fighter)
         {
             return;

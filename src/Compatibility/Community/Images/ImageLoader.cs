@@ -69,7 +69,7 @@ public sealed class ImageLoader : ScriptBehaviour
         try
         {
             PluginFolders.CheckQuota(file.Length);
-            AtomicFile.Write(PluginFolders.Check(cachePath), file);
+            AtomicFile.Write(PluginFolders.GetCheckedPath(cachePath), file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

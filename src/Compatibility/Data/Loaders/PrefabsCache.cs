@@ -5,12 +5,12 @@ namespace Client.Data;
 /// <summary>Caches templates by names that the callers choose.</summary>
 public sealed class PrefabsCache : Singleton<PrefabsCache>
 {
-    private readonly Dictionary<string, GameObject> _hash = [];
+    private readonly Dictionary<string, GameObject> _templates = [];
 
     public static void PrintCacheStatus()
     {
-        Debug.Log($"PrefabsCache: {ins._hash.Count} in Cache");
-        foreach (var name in ins._hash.Keys)
+        Debug.Log($"PrefabsCache: {ins._templates.Count} in Cache");
+        foreach (var name in ins._templates.Keys)
         {
             Debug.Log("PrefabsCache: " + name);
         }
@@ -23,20 +23,20 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
             Debug.LogError("Can not be null");
             return;
         }
-        _hash[name] = obj;
+        _templates[name] = obj;
     }
 
     /// <summary>Null if no template was added under the name, or it has been destroyed.</summary>
-    public GameObject? GetPrefabs(string name) => _hash.GetValueOrDefault(name).Alive();
+    public GameObject? GetPrefabs(string name) => _templates.GetValueOrDefault(name).Alive();
 
     /// <summary>Destroys all cached templates.</summary>
     public void Clear()
     {
-        foreach (var template in _hash.Values)
+        foreach (var template in _templates.Values)
         {
             Object.DestroyImmediate(template);
         }
-        _hash.Clear();
+        _templates.Clear();
         Debug.LogWarning("clear prefabs cache done");
     }
 }

@@ -12,14 +12,14 @@ public sealed class L7_13_Box : SyncableMapObject
     public float threshold = 20;
     public float moveSpeed = 1;
 
-    private bool _canMove;
+    private bool _isSliding;
 
     /// <summary>Lets it slide again from the start, unless it is still sliding.</summary>
     public void goInitPos()
     {
-        if (!_canMove)
+        if (!_isSliding)
         {
-            _canMove = true;
+            _isSliding = true;
             transform.position = initPos;
         }
     }
@@ -28,10 +28,10 @@ public sealed class L7_13_Box : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        if (IsActive && IsHost && _canMove)
+        if (IsActive && IsHost && _isSliding)
         {
             transform.position += Vector3.forward * (moveSpeed * Time.fixedDeltaTime);
-            _canMove = transform.position.z < threshold;
+            _isSliding = transform.position.z < threshold;
         }
     }
 }

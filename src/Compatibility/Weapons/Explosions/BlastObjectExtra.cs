@@ -10,7 +10,7 @@ public sealed class BlastObjectExtra : BlastObject
     private static readonly HashSet<Transform> s_hitCharacters = [];
 
     /// <summary>Of several explosions at once, only one is heard, except on devices of the lowest class.</summary>
-    private static bool _hasPlayedSoundEffect;
+    private static bool s_hasPlayedSoundEffect;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;
     public bool isIgnoreSelf;
@@ -41,9 +41,9 @@ public sealed class BlastObjectExtra : BlastObject
             }
         }
         s_hitCharacters.Clear();
-        if (!_hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
+        if (!s_hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
-            _hasPlayedSoundEffect = true;
+            s_hasPlayedSoundEffect = true;
             BattleSound.PlayAt(transform.position, clip);
         }
         if (isAutomaticDestroy)
@@ -57,7 +57,7 @@ public sealed class BlastObjectExtra : BlastObject
         FindDamager();
         _isWaiting = blastSelfAct;
         _startTime = Time.fixedTime;
-        _hasPlayedSoundEffect = false;
+        s_hasPlayedSoundEffect = false;
     }
 
     protected override void FixedUpdate()

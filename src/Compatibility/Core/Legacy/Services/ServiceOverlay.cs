@@ -6,7 +6,7 @@ namespace ViviZoz.Framework;
 internal sealed class ServiceOverlay : IDisposable
 {
     private readonly GameObject _page;
-    private readonly GameObject _title;
+    private readonly GameObject _titleTemplate;
     private readonly RawImage _graph;
     private readonly List<GameObject> _titles = [];
     private int _graphIndex = -1;
@@ -14,7 +14,7 @@ internal sealed class ServiceOverlay : IDisposable
     private ServiceOverlay(GameObject page)
     {
         _page = page;
-        _title = page.transform.Find("List/Title")!.gameObject;
+        _titleTemplate = page.transform.Find("List/Title")!.gameObject;
         _graph = page.transform.Find("List/Graph")!.GetComponent<RawImage>()!;
         Object.DontDestroyOnLoad(page);
     }
@@ -29,7 +29,7 @@ internal sealed class ServiceOverlay : IDisposable
         {
             AddTitle(center._GetRunnerByIndex(_titles.Count)!.Service.Id, _titles.Count);
         }
-        var graph = center._GetRunnerByIndex(_graphIndex) is { _IsReady: true, Service: IServiceGraph drawn } ? drawn : null;
+        var graph = center._GetRunnerByIndex(_graphIndex) is { _IsReady: true, Service: IServiceGraph selected } ? selected : null;
         _graph.gameObject.SetActive(graph is not null);
         if (graph is not null)
         {
@@ -40,7 +40,7 @@ internal sealed class ServiceOverlay : IDisposable
 
     private void AddTitle(string id, int index)
     {
-        var title = Object.Instantiate(_title, _title.transform.parent);
+        var title = Object.Instantiate(_titleTemplate, _titleTemplate.transform.parent);
         title.SetActive(true);
         title.GetComponentInChildren<Text>()!.text = id;
         title.GetComponent<Button>()!.onClick?.AddListener(() =>

@@ -9,7 +9,7 @@ public interface IByteStorage;
 /// <summary>Owns large blocks of bytes that are cut into regions.</summary>
 public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
 {
-    private const int Gap = 2;
+    private const int PictureGap = 2;
 
     private readonly List<ByteBlock> _blocks = [];
     private Texture2D? _picture;
@@ -21,9 +21,9 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
 
     public string Id => "com.tarsk.service.bytestorage";
 
-    public float Width => _blocks[0].PictureWidth + Gap;
+    public float Width => _blocks[0].PictureWidth + PictureGap;
 
-    public float Height => _blocks.Count * (_blocks[0].PictureHeight + Gap);
+    public float Height => _blocks.Count * (_blocks[0].PictureHeight + PictureGap);
 
     /// <summary>The size of the region that is used for this number of bytes.</summary>
     public static int GetProperSize(int size) => checked((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(size, MinByteArraySize)));
@@ -50,7 +50,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
         _picture = _picture.Alive() ?? new Texture2D((int)Width, (int)Height);
         for (var i = 0; i < _blocks.Count; i++)
         {
-            _blocks[i].Paint(_picture, Gap / 2, i * (_blocks[0].PictureHeight + Gap) + Gap / 2);
+            _blocks[i].Paint(_picture, PictureGap / 2, i * (_blocks[0].PictureHeight + PictureGap) + PictureGap / 2);
         }
         _picture.Apply();
         return _picture;
