@@ -19,7 +19,7 @@ internal static class RoomBench
     private static double StatusRoundTripBytes() => Measure.Bytes(Iterations, SerializeAndValidate);
 
     [Bench("server, 32 rooms of 4 players: CPU load", 25, "% of a core", Runs = 3)]
-    private static double ServerCpuLoad() => Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerTime.TotalSeconds) * 100;
+    private static double ServerCpuLoad() => Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerCpuTime.TotalSeconds) * 100;
 
     [Bench("server, 32 rooms of 4 players: allocation, clients included", 10, "KB a second", Runs = 3)]
     private static double AllocationRate() => Generator.Value.MeasureGrowthPerSecond(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
@@ -78,7 +78,7 @@ internal static class RoomBench
         public long BytesReceived => _players.Sum(static player => player.BytesReceived);
 
         /// <summary>The processor time of the server's threads so far.</summary>
-        public TimeSpan ServerTime
+        public TimeSpan ServerCpuTime
         {
             get
             {
@@ -120,7 +120,7 @@ internal static class RoomBench
             _steps++;
             for (var i = 0; i < _players.Count; i++)
             {
-                _players[i].SendStatus(Status);
+                _players[i].ExchangeDatagrams(Status);
                 if (i % SeatsPerRoom == 0 && _steps % 3 == 0)
                 {
                     _players[i].SendOverTcp(_poses);
@@ -172,7 +172,7 @@ internal static class RoomBench
             MsgStreamPool.DeAlloc(packed);
         }
 
-        public void SendStatus(in LocalPlayerStatus status)
+        public void ExchangeDatagrams(in LocalPlayerStatus status)
         {
             if (_udpInfo.Port == 0)
             {

@@ -36,7 +36,7 @@ public sealed partial class CompatibilityTests : GameTest
             .ToLookup(static member => GetPart(member));
         var uses = FindUses();
         var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => GetPart(type));
-        var reachable = FindReachable(uses, [.. FindNamedInContent(), .. playground]);
+        var reachable = FindReachable(uses, [.. FindNamedInContentOrProgram(), .. playground]);
         var compatibilityOnly = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
             .Select(static part => part.Key).ToArray();
         // Types that only these members use can't be moved out of the project Client without them.
@@ -49,17 +49,17 @@ public sealed partial class CompatibilityTests : GameTest
     }
 
     [Fact]
-    public void ContentDoesNotUseCompatibilityTypes()
+    public void GameDoesNotUseCompatibilityTypes()
     {
         var compatibilityOnly = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
             Select(static type => GetPart(type));
-        Assert.Empty(FindNamedInContent().Intersect(compatibilityOnly)
+        Assert.Empty(FindNamedInContentOrProgram().Intersect(compatibilityOnly)
             .Select(static part => $"{part} is in src/Compatibility, but content or src/Desktop uses it"));
     }
 
     /// <summary>One type for each kind of lookup.</summary>
     [Fact]
-    public void ExternalScriptsFindCompatibilityTypes()
+    public void LookupsByNameFindCompatibilityTypes()
     {
         Assert.Equal(typeof(FollowX), ComponentTypes.Find(nameof(FollowX)));
         Assert.True(ScriptBinder.Types.Has(typeof(MoveTo)));
@@ -86,7 +86,7 @@ public sealed partial class CompatibilityTests : GameTest
         .SelectMany(static type => type.GetMembers(Declared).Where(static member => member is not Type).Append(type))
         .ToLookup(static member => GetPart(member), static member => FindUsedMembers(member));
 
-    private static HashSet<string> FindNamedInContent()
+    private static HashSet<string> FindNamedInContentOrProgram()
     {
         var content = ContentFiles.FindBasePath();
         var scripts = Directory.EnumerateFiles(Path.Combine(content, "../src/Client/Community"), "*.lua", SearchOption.AllDirectories);

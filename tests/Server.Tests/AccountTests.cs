@@ -97,7 +97,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void OperatorLogsInWhenAddressQuotaIsFull()
+    public void OperatorLogsInWhenAddressHasNoFreeSlot()
     {
         var clients = Enumerable.Range(0, 16).Select(_ => Connect()).ToList();
         clients.ForEach(client => client.Login($"{clients.IndexOf(client)}"));

@@ -11,7 +11,7 @@ namespace Server.Tests;
 internal sealed class GatewayClient : IDisposable
 {
     /// <summary>The route that the gateway assumes if none is reported: its own address.</summary>
-    private const string GatewayAddress = "127.0.0.1";
+    private const string DefaultRoute = "127.0.0.1";
 
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
@@ -46,7 +46,7 @@ internal sealed class GatewayClient : IDisposable
 
     /// <summary>Logs in and returns the gateway's response.</summary>
     /// <param name="name">The same name stands for the same player.</param>
-    public string Login(string name, string route = GatewayAddress, string? reportedRoute = null, byte[]? secret = null)
+    public string Login(string name, string route = DefaultRoute, string? reportedRoute = null, byte[]? secret = null)
     {
         var text = TryLoginWithToken(CreateToken(name, route, reportedRoute, secret))!;
         using var response = JsonDocument.Parse(text);
@@ -56,7 +56,7 @@ internal sealed class GatewayClient : IDisposable
     }
 
     /// <summary>Tries to log in and returns the gateway's response.</summary>
-    public string? TryLogin(string name) => TryLoginWithToken(CreateToken(name, GatewayAddress));
+    public string? TryLogin(string name) => TryLoginWithToken(CreateToken(name, DefaultRoute));
 
     public string? TryLoginWithToken(string token) =>
         SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });

@@ -177,7 +177,7 @@ public sealed class InvitationTests : RoomTest
         private readonly HashSet<long> _requestedFriends = [];
         private readonly List<(string Method, string Body)> _messages = [];
         private (string Method, string Body, bool WouldGoAlone) _lastRequest;
-        private bool _wasNotified;
+        private bool _knowsRequestEnded;
         private bool _wouldGoAlone;
         private int _requestNumber;
         private int _requestNumberAtStart;
@@ -209,13 +209,13 @@ public sealed class InvitationTests : RoomTest
         public void Request(string method, string body, bool wouldGoAlone = false)
         {
             var previousRoom = _wouldGoAlone ? _room : null;
-            (_wouldGoAlone, _room, _wasNotified, _lastRequest) = (wouldGoAlone, "", false, (method, body, wouldGoAlone));
+            (_wouldGoAlone, _room, _knowsRequestEnded, _lastRequest) = (wouldGoAlone, "", false, (method, body, wouldGoAlone));
             _requestedFriends.Add(Regex.Match(body, "\"(?:call|uuid)\":(\\d+)") is { Success: true } friend ? long.Parse(friend.Groups[1].Value) : 0);
             using var answer = JsonDocument.Parse(_client.SendRequest(method, body.Replace("}", $"{(body == "{}" ? "" : ",")}\"wish\":{++_requestNumber}}}"))!);
-            _wasNotified = answer.RootElement.TryGetProperty("error", out _);
-            _room = _wasNotified ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
+            _knowsRequestEnded = answer.RootElement.TryGetProperty("error", out _);
+            _room = _knowsRequestEnded ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
             _wouldGoAlone |= _room is { Length: > 0 } && _room == previousRoom;
-            if (_wasNotified)
+            if (_knowsRequestEnded)
             {
                 _requestedFriends.Add(0);
             }
@@ -267,7 +267,7 @@ public sealed class InvitationTests : RoomTest
         {
             if (!IsDisconnected)
             {
-                (_room, _wasNotified) = (null, true);
+                (_room, _knowsRequestEnded) = (null, true);
                 _requestedFriends.Add(0);
                 _expectedFriends.Clear();
                 _client.SendRequest("cancel", "{}");
@@ -331,7 +331,7 @@ public sealed class InvitationTests : RoomTest
         public string? FindFault(Friend[] all) =>
             _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "is notified of a refusal that nobody has sent"
             : IsDisconnected || _wouldGoAlone || _requestNumber == _requestNumberAtStart ? null
-            : _room is null ? _wasNotified ? null : "isn't notified"
+            : _room is null ? _knowsRequestEnded ? null : "isn't notified"
             : _room == "" ? "waits in vain"
             : IsInCompany(all) ? null : "is alone";
 

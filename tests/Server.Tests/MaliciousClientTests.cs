@@ -38,46 +38,46 @@ public sealed class MaliciousClientTests : RoomTest
     [MemberData(nameof(MessagesOfPlayer))]
     public void OnlyPermittedMessagesAreRelayed(object message, bool isRelayed)
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1));
-        players[0].TakeReceived();
-        typeof(ScriptedPlayer).GetMethod(nameof(ScriptedPlayer.Send))!.MakeGenericMethod(message.GetType()).Invoke(players[1], [message]);
-        players[1].Sync();
-        Assert.Equal(isRelayed ? 1 : 0, players[0].TakeReceived().Count);
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1));
+        clients[0].TakeReceived();
+        typeof(BattleClient).GetMethod(nameof(BattleClient.Send))!.MakeGenericMethod(message.GetType()).Invoke(clients[1], [message]);
+        clients[1].PingAndWait();
+        Assert.Equal(isRelayed ? 1 : 0, clients[0].TakeReceived().Count);
     }
 
     [Fact]
     public void OutOfRangeValuesAreNotRelayed()
     {
-        const float Marked = 77;
-        var position = new Vector3(0, 1, Marked);
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
-        players[1].TakeReceived();
+        const float Placeholder = 77;
+        var position = new Vector3(0, 1, Placeholder);
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        clients[1].TakeReceived();
         foreach (var outOfRange in new[] { 3e38f, -2e4f, float.NaN })
         {
-            players[0].SendWithReplacedValue(new SpawnSnake(40, 1, position, default, 0, 0), Marked, outOfRange);
-            players[0].SendWithReplacedValue(new Poses([new Pose(4, position, default)]), Marked, outOfRange);
-            players[0].SendWithReplacedValue(new SoulPoses(1, [new SoulPose(1, position, default)]), Marked, outOfRange);
-            players[0].SendWithReplacedValue(new BreakWallPiece(1, default, Marked), Marked, outOfRange * 1000);
+            clients[0].SendWithReplacedValue(new SpawnSnake(40, 1, position, default, 0, 0), Placeholder, outOfRange);
+            clients[0].SendWithReplacedValue(new Poses([new Pose(4, position, default)]), Placeholder, outOfRange);
+            clients[0].SendWithReplacedValue(new SoulPoses(1, [new SoulPose(1, position, default)]), Placeholder, outOfRange);
+            clients[0].SendWithReplacedValue(new BreakWallPiece(1, default, Placeholder), Placeholder, outOfRange * 1000);
         }
-        players[0].Send(new PlayerAddForce(2, 14, position, 1));
-        players[0].Send(new PlayerAddForce(2, 3, position, 4));
-        players[0].Sync();
-        Assert.Empty(players[1].TakeReceived());
-        players[0].Send(new PlayerAddForce(2, 3, position, 1));
-        players[1].Receive<PlayerAddForce>();
-        players[0].Send(new SpawnSnake(40, 1, position * 1e9f, default, 0, 0));
-        Assert.Equal(NetPosition.MaxComponent, players[1].Receive<SpawnSnake>().Position.Value.Z);
+        clients[0].Send(new PlayerAddForce(2, 14, position, 1));
+        clients[0].Send(new PlayerAddForce(2, 3, position, 4));
+        clients[0].PingAndWait();
+        Assert.Empty(clients[1].TakeReceived());
+        clients[0].Send(new PlayerAddForce(2, 3, position, 1));
+        clients[1].Receive<PlayerAddForce>();
+        clients[0].Send(new SpawnSnake(40, 1, position * 1e9f, default, 0, 0));
+        Assert.Equal(NetPosition.MaxComponent, clients[1].Receive<SpawnSnake>().Position.Value.Z);
     }
 
     [Fact]
     public void NamesContainNoRichTextTags()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         var profile = new PlayerProfile(102, 2, 3, "[size=120]EVIL and so on", "[b]", 1, 5, "", 0, [], 9, 1, false, []);
-        players[0].TakeReceived();
-        players[1].SendWithReplacedValue(profile, "["u8, "<"u8);
-        players[1].Sync();
-        var received = Assert.Single(players[0].TakeReceived());
+        clients[0].TakeReceived();
+        clients[1].SendWithReplacedValue(profile, "["u8, "<"u8);
+        clients[1].PingAndWait();
+        var received = Assert.Single(clients[0].TakeReceived());
         Assert.DoesNotContain((byte)'<', received);
     }
 
@@ -85,19 +85,19 @@ public sealed class MaliciousClientTests : RoomTest
     [Fact]
     public void LongRelayedMessagesDontCloseConnections()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         var bad = Enumerable.Repeat(new WornSkin(1, new string('[', 1200)), 3);
         var many = Enumerable.Range(0, 255).Select(static i => new WornSkin(i % 20 + 1, $"{i}"));
         foreach (var (skins, replacement) in new[] { (bad, (byte)0xFF), (many, (byte)'['), ([new(1, new string('x', 3800))], (byte)'<') })
         {
-            players[1].SendWithReplacedValue(
+            clients[1].SendWithReplacedValue(
                 new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [replacement]);
-            Assert.InRange(players[0].Receive<PlayerProfile>().Skins.Length, 0, 60);
+            Assert.InRange(clients[0].Receive<PlayerProfile>().Skins.Length, 0, 60);
         }
-        players[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrames.MaxMessageLength - 50]]);
-        players[1].Sync();
-        Assert.False(players[0].HasReceived<RemotePlayerStatus>());
-        Assert.True(players[0].IsOpen && players[1].IsOpen);
+        clients[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrames.MaxMessageLength - 50]]);
+        clients[1].PingAndWait();
+        Assert.False(clients[0].HasReceived<RemotePlayerStatus>());
+        Assert.True(clients[0].IsOpen && clients[1].IsOpen);
     }
 
     /// <summary>All rooms wait while maps are looked up.</summary>
@@ -106,19 +106,19 @@ public sealed class MaliciousClientTests : RoomTest
     {
         var pool = new CountingMapPool();
         Server.Rooms.Maps = pool;
-        var players = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
-        players[1].TakeReceived();
+        var clients = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
+        clients[1].TakeReceived();
         // OfferMaps adds maps to the room; MapsOffered asks the other players to download them.
-        players[0].Send(new OfferMaps([1]));
+        clients[0].Send(new OfferMaps([1]));
         for (var i = 0; i < 100; i++)
         {
-            players[0].Send(new MapsOffered([1, 1]));
-            players[0].Send(new MapsOffered([1000 + i]));
-            players[0].Send(new StartLoading());
+            clients[0].Send(new MapsOffered([1, 1]));
+            clients[0].Send(new MapsOffered([1000 + i]));
+            clients[0].Send(new StartLoading());
         }
-        players[0].Sync();
-        Assert.Equal([1, 1], players[1].Receive<MapsOffered>().CustomMapIds);
-        Assert.False(players[1].HasReceived<MapsOffered>());
+        clients[0].PingAndWait();
+        Assert.Equal([1, 1], clients[1].Receive<MapsOffered>().CustomMapIds);
+        Assert.False(clients[1].HasReceived<MapsOffered>());
         Assert.InRange(pool.Lookups, 1, 60);
     }
 
@@ -160,9 +160,9 @@ public sealed class MaliciousClientTests : RoomTest
 
         void AssertRefused(long uuid, int token, BattleEntryMode? mode = null)
         {
-            var player = Connect(uuid);
-            player.Join(room, token, mode);
-            Assert.True(player.WaitForClose());
+            var client = Connect(uuid);
+            client.SendJoinRequest(room, token, mode);
+            Assert.True(client.WaitForClose());
         }
     }
 
@@ -171,14 +171,14 @@ public sealed class MaliciousClientTests : RoomTest
     [InlineData(BattleEntryMode.CreateRoom, 1, false)]
     [InlineData(BattleEntryMode.CreateRoom, 6, true)]
     [InlineData(BattleEntryMode.T1MeleePK, 4, false)]
-    public void StolenTokenDoesntKeepSeat(BattleEntryMode mode, double lead, bool isAdmitted)
+    public void StolenTokenDoesntKeepSeat(BattleEntryMode mode, double leadSeconds, bool isAdmitted)
     {
         const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
         var room = Reserve(mode, people: 1, change: static reservation => reservation with { Opener = new(IPAddress.Parse(Home), 101) });
         var eavesdropper = Connect(101, Elsewhere);
-        eavesdropper.Join(room);
+        eavesdropper.SendJoinRequest(room);
         eavesdropper.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        AdvanceTime(lead);
+        AdvanceTime(leadSeconds);
         Assert.Equal(isAdmitted, eavesdropper.HasReceived<JoinReply>());
 
         var owner = Connect(101, Home);
@@ -190,7 +190,7 @@ public sealed class MaliciousClientTests : RoomTest
         eavesdropper.OpenDatagrams(info);
         owner.OpenDatagrams(info);
         Assert.Throws<SocketException>(() => eavesdropper.OpenDatagrams(info, info.Token));
-        eavesdropper.Join(room);
+        eavesdropper.SendJoinRequest(room);
         Assert.True(eavesdropper.WaitForClose());
         Assert.True(owner.IsOpen);
     }
@@ -213,8 +213,8 @@ public sealed class MaliciousClientTests : RoomTest
         for (var i = 0; i < 3; i++)
         {
             Assert.True(Server.Rooms.Quotas.MissedMatches.CanTake(absent));
-            var player = Connect(101);
-            player.Enter(
+            var client = Connect(101);
+            client.Enter(
                 Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = absent }] }));
             if (i > 0)
             {
@@ -222,11 +222,11 @@ public sealed class MaliciousClientTests : RoomTest
                 // The server cancels another match that they wanted, which doesn't excuse them from this one.
                 Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
-            player.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-            player.Sync();
+            client.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            client.PingAndWait();
             AdvanceTime(16);
-            Load(player);
-            player.Dispose();
+            Load(client);
+            client.Dispose();
         }
         Assert.False(Server.Rooms.Quotas.MissedMatches.CanTake(absent));
     }
@@ -240,18 +240,18 @@ public sealed class MaliciousClientTests : RoomTest
         {
             var room = Reserve(
                 BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] });
-            var (player, late) = (Connect(101), Connect(102));
-            player.Enter(room);
-            player.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-            player.Sync();
+            var (client, late) = (Connect(101), Connect(102));
+            client.Enter(room);
+            client.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            client.PingAndWait();
             AdvanceTime(16);
-            late.Join(room);
-            late.Sync();
-            Load(player);
+            late.SendJoinRequest(room);
+            late.PingAndWait();
+            Load(client);
             late.Receive<JoinReply>();
             late.Dispose();
-            player.Receive<PlayerLeft>();
-            player.Dispose();
+            client.Receive<PlayerLeft>();
+            client.Dispose();
         }
         for (var i = 0; i < 3; i++)
         {
@@ -275,15 +275,15 @@ public sealed class MaliciousClientTests : RoomTest
         for (var i = 0; i < 3; i++)
         {
             var room = Reserve(BattleEntryMode.T2V2, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] });
-            var (leaver, player) = (Connect(101), Connect(102));
+            var (leaver, client) = (Connect(101), Connect(102));
             leaver.Enter(room);
-            player.Enter(room);
+            client.Enter(room);
             leaver.Dispose();
-            player.Receive<PlayerLeft>();
-            player.Send(new RoundOverRequest());
-            player.Receive<RoundOver>();
+            client.Receive<PlayerLeft>();
+            client.Send(new RoundOverRequest());
+            client.Receive<RoundOver>();
             Server.Rooms.StopExpecting(102);
-            player.Dispose();
+            client.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
             AdvanceTime(0.2);
         }
@@ -297,12 +297,12 @@ public sealed class MaliciousClientTests : RoomTest
         var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
         {
-            var players = JoinAll(
+            var clients = JoinAll(
                 Reserve(BattleEntryMode.T1Parkour, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] }));
-            players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-            players[1].Receive<LoadLevel>();
-            players[1].Dispose();
-            Load(players[0]);
+            clients[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            clients[1].Receive<LoadLevel>();
+            clients[1].Dispose();
+            Load(clients[0]);
         }
         Assert.True(Server.Rooms.Quotas.MissedMatches.CanTake(guest));
     }
@@ -311,49 +311,49 @@ public sealed class MaliciousClientTests : RoomTest
     public void StatusDatagramsAreAcceptedOnlyFromOwner()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
-        var players = new[] { Connect(101), Connect(102), Connect(103) };
-        var infos = players.Select(player =>
+        var clients = new[] { Connect(101), Connect(102), Connect(103) };
+        var infos = clients.Select(client =>
         {
-            player.Enter(room);
-            return player.Receive<UdpInfo>();
+            client.Enter(room);
+            return client.Receive<UdpInfo>();
         }).ToArray();
-        Assert.Throws<SocketException>(() => players[0].OpenDatagrams(infos[0], token: infos[1].Token));
-        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
-        players[0].OpenDatagrams(infos[0]);
-        players[1].OpenDatagrams(infos[1]);
+        Assert.Throws<SocketException>(() => clients[0].OpenDatagrams(infos[0], token: infos[1].Token));
+        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
+        clients[0].OpenDatagrams(infos[0]);
+        clients[1].OpenDatagrams(infos[1]);
         // An eavesdropper sends test datagrams in the name of a player whose network blocks datagrams.
         var eavesdropper = Connect(104, "127.0.0.3");
         eavesdropper.OpenDatagrams(infos[2]);
         eavesdropper.SendDatagram(new LocalPlayerStatus(Status), infos[2].Port);
-        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
-        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].ReceiveDatagram<RemotePlayerStatus>());
-        Assert.Equal(new RemotePlayerStatus(1, Status), players[2].Receive<RemotePlayerStatus>());
+        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
+        Assert.Equal(new RemotePlayerStatus(1, Status), clients[1].ReceiveDatagram<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, Status), clients[2].Receive<RemotePlayerStatus>());
         // Without new test datagrams, the server sends everything by TCP again.
         Clock.Advance(TimeSpan.FromSeconds(3));
-        players[2].Send(new LocalPlayerStatus(Status));
-        Assert.Equal(new RemotePlayerStatus(3, Status), players[1].Receive<RemotePlayerStatus>());
+        clients[2].Send(new LocalPlayerStatus(Status));
+        Assert.Equal(new RemotePlayerStatus(3, Status), clients[1].Receive<RemotePlayerStatus>());
 
         var authenticator = new DatagramAuthenticator(infos[0].Token);
         // The 2 in the player's position is replaced by an impossible number.
-        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
-        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
-        Assert.Equal(new PhysicsFailed(1, 101), players[0].Receive<PhysicsFailed>());
-        Assert.False(players[0].HasReceived<PhysicsFailed>());
-        Assert.False(players[2].HasReceived<RemotePlayerStatus>());
+        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
+        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
+        Assert.Equal(new PhysicsFailed(1, 101), clients[0].Receive<PhysicsFailed>());
+        Assert.False(clients[0].HasReceived<PhysicsFailed>());
+        Assert.False(clients[2].HasReceived<RemotePlayerStatus>());
     }
 
     /// <param name="isOurClient">Foreign clients neither confirm the server's responses nor put their token on datagrams.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void DatagramsWithForgedAddressAreHarmless(bool isOurClient)
+    public void ForgedDatagramsDisconnectNobody(bool isOurClient)
     {
-        var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
-        var info = players[0].Receive<UdpInfo>();
-        players[0].OpenDatagrams(info, confirms: isOurClient);
+        var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var info = clients[0].Receive<UdpInfo>();
+        clients[0].OpenDatagrams(info, confirms: isOurClient);
         var authenticator = isOurClient ? new DatagramAuthenticator(info.Token) : null;
         Move(authenticator);
-        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].Receive<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, Status), clients[1].Receive<RemotePlayerStatus>());
 
         for (var i = 0; i < 100; i++)
         {
@@ -363,25 +363,25 @@ public sealed class MaliciousClientTests : RoomTest
         {
             Move(null);
         }
-        Assert.False(players[0].HasReceived<PhysicsFailed>());
-        Assert.True(players[0].IsOpen);
-        Assert.Equal(!isOurClient, players[1].HasReceived<RemotePlayerStatus>());
+        Assert.False(clients[0].HasReceived<PhysicsFailed>());
+        Assert.True(clients[0].IsOpen);
+        Assert.Equal(!isOurClient, clients[1].HasReceived<RemotePlayerStatus>());
 
-        void Move(DatagramAuthenticator? with, float to = 2) => players[0].SendDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
+        void Move(DatagramAuthenticator? with, float to = 2) => clients[0].SendDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
     }
 
     [Fact]
     public void FloodDisconnectsOnlySender()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
-        for (var i = 0; i < 5000 && players[1].IsOpen; i++)
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        for (var i = 0; i < 5000 && clients[1].IsOpen; i++)
         {
-            players[1].Send(new ShieldRaised(2));
+            clients[1].Send(new ShieldRaised(2));
         }
-        Assert.True(players[1].WaitForClose());
-        players[0].Receive<PlayerLeft>();
-        players[0].Sync();
-        Assert.True(players[0].IsOpen);
+        Assert.True(clients[1].WaitForClose());
+        clients[0].Receive<PlayerLeft>();
+        clients[0].PingAndWait();
+        Assert.True(clients[0].IsOpen);
     }
 
     [Fact]
@@ -389,14 +389,14 @@ public sealed class MaliciousClientTests : RoomTest
     {
         // A script message, which may be long.
         byte[] message = [1, (byte)MsgType.LUA_MSG, .. new byte[420]];
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var i = 0; i < 1750; i++)
         {
-            players[1].SendBytes(message);
+            clients[1].SendBytes(message);
         }
-        players[1].Sync();
-        players[0].Sync();
-        Assert.True(players[0].IsOpen && players[1].IsOpen);
+        clients[1].PingAndWait();
+        clients[0].PingAndWait();
+        Assert.True(clients[0].IsOpen && clients[1].IsOpen);
     }
 
     [Fact]
@@ -406,20 +406,20 @@ public sealed class MaliciousClientTests : RoomTest
         // In a level full of jaws and cannons.
         const int MapCommandsPerHostMessage = 9;
         const int Seconds = 8;
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
-        players[0].IsHung = true;
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        clients[0].IsHung = true;
         AdvanceTime(Seconds);
-        players[1].Receive<HostAssigned>();
+        clients[1].Receive<HostAssigned>();
         for (var i = 0; i < Seconds * HostMessagesPerSecond; i++)
         {
-            players[0].Send(new RaceTime(i));
+            clients[0].Send(new RaceTime(i));
             for (var message = 0; message < MapCommandsPerHostMessage; message++)
             {
-                players[0].Send(new MapObjectCommand(message, 1));
+                clients[0].Send(new MapObjectCommand(message, 1));
             }
         }
-        players[0].Sync();
-        Assert.True(players[0].IsOpen);
+        clients[0].PingAndWait();
+        Assert.True(clients[0].IsOpen);
     }
 
     [Fact]
@@ -449,10 +449,10 @@ public sealed class MaliciousClientTests : RoomTest
                     AdvanceTime(0.2);
                 }
             }
-            attacker.Sync();
+            attacker.PingAndWait();
             attacker.Dispose();
             honest.Receive<PlayerLeft>();
-            honest.Sync();
+            honest.PingAndWait();
             Assert.True(honest.IsOpen);
             honest.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));

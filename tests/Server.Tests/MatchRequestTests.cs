@@ -67,7 +67,7 @@ public sealed class MatchRequestTests : RoomTest
     }
 
     [Fact]
-    public void RematchReportsLeaverBeforeStart()
+    public void PlayerWaitingForRematchIsToldWhoLeaves()
     {
         foreach (var client in new[] { Ann, Bob, Cid })
         {
@@ -173,9 +173,9 @@ public sealed class MatchRequestTests : RoomTest
     [Fact]
     public void DisconnectedPlayerFindsTheirMatch()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        var clients = StartMatch(Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         Assert.DoesNotContain("\"missed\":true", Ann.SendRequest("list", "{}"));
-        players[0].IsHung = true;
+        clients[0].IsHung = true;
         AdvanceTime(8);
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", "{}"));
         // The later of the two matches comes first: its players were with her last.
@@ -192,11 +192,11 @@ public sealed class MatchRequestTests : RoomTest
     public void DisconnectedHostCanRejoinRoom()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid)] });
-        var players = JoinAll(room);
-        players[0].Send(new StartLoading());
+        var clients = JoinAll(room);
+        clients[0].Send(new StartLoading());
         AdvanceTime(7.1);
-        players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        Load(players);
+        clients[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        Load(clients);
         // The game reports the lost connection as soon as she is back in the hub.
         Ann.SendRequest("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
@@ -209,24 +209,24 @@ public sealed class MatchRequestTests : RoomTest
     public void DisconnectedPlayerCanRejoinLobby(bool isStarted)
     {
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Cid.Uuid), new(Bob.Uuid), new(Ann.Uuid)] });
-        var players = JoinAll(room);
+        var clients = JoinAll(room);
         if (isStarted)
         {
-            players[0].Send(new StartLoading());
+            clients[0].Send(new StartLoading());
             AdvanceTime(1);
         }
         Ann.SendRequest("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.SendRequest("cancel", "{}");
-        players[1].Dispose();
+        clients[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.SendRequest("list", "{}"));
 
         // Cid starts the match before Ann is back.
-        players[0].Send(new StartLoading());
+        clients[0].Send(new StartLoading());
         AdvanceTime(7.1);
-        players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        Load(players[0]);
+        clients[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        Load(clients[0]);
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", "{}"));
     }
 
@@ -235,10 +235,10 @@ public sealed class MatchRequestTests : RoomTest
     public void AbandonedMatchIsNotOffered()
     {
         var room = Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
-        var players = StartMatch(room);
+        var clients = StartMatch(room);
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.SendRequest("cancel", "{}");
-        players[1].Dispose();
+        clients[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Ann.SendRequest("list", "{}"));
     }
@@ -271,10 +271,10 @@ public sealed class MatchRequestTests : RoomTest
     public void JoiningRoomLeavesRunningMatch()
     {
         ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
-        var players = StartMatch(NewRoom());
+        var clients = StartMatch(NewRoom());
         Connect(Ann.Uuid).Enter(NewRoom());
-        players[1].Receive<PlayerLeft>();
-        Assert.True(players[0].WaitForClose());
+        clients[1].Receive<PlayerLeft>();
+        Assert.True(clients[0].WaitForClose());
     }
 
     [Fact]
@@ -349,7 +349,7 @@ public sealed class MatchRequestTests : RoomTest
 
     /// <summary>Ann's request has failed, so the others meet without her.</summary>
     [Fact]
-    public void InvitationsToLocalMatchesAreRefused()
+    public void PlayersCantInviteThemselves()
     {
         Ann.SendRequest("match", $$"""{"mode":6,"alone":true,"call":{{Ann.Uuid}}}""");
         Assert.Contains("left", Ann.SendRequest("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}"""));
@@ -371,34 +371,34 @@ public sealed class MatchRequestTests : RoomTest
     }
 
     /// <summary>Players who are fighting have no time for the question.</summary>
-    /// <param name="looksAtResults">Whether the members let Cid in while they look at the results: between two matches there is no room to join.</param>
+    /// <param name="answersAtResults">Whether the members let Cid in while they look at the results: between two matches there is no room to join.</param>
     /// <param name="goesHome">Whether the only member who has agreed doesn't play again.</param>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void KnockIsKeptForNextMatch(bool looksAtResults, bool goesHome)
+    public void KnockIsKeptForNextMatch(bool answersAtResults, bool goesHome)
     {
         var next = new LoadLevelRequest(SpecialLevelIds.Next, 0, 0);
         GatewayClient[] members = [Ann, Bob];
         var room = Reserve(
             BattleEntryMode.CreateRoom, 0, change: reservation =>
                 reservation with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
-        var players = JoinAll(room);
+        var clients = JoinAll(room);
         Array.ForEach(members, Join);
-        players[0].Send(new NormalRules(OfficialMaps: true, PublishedMaps: false, HostMaps: false, OthersMaps: false, EndCondition: 2, EndLimit: 1));
-        players[0].Send(new StartLoading());
-        players[0].Send(next);
-        players[0].Sync();
+        clients[0].Send(new NormalRules(OfficialMaps: true, PublishedMaps: false, HostMaps: false, OthersMaps: false, EndCondition: 2, EndLimit: 1));
+        clients[0].Send(new StartLoading());
+        clients[0].Send(next);
+        clients[0].PingAndWait();
         AdvanceTime(7.1);
-        Load(players);
+        Load(clients);
         Cid.SendRequest("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":4}""");
         AdvanceTime(4);
-        players[0].Send(next);
-        players[0].Sync();
+        clients[0].Send(next);
+        clients[0].PingAndWait();
         AdvanceTime(0.6);
-        players[0].Receive<RoundOver>();
-        if (looksAtResults)
+        clients[0].Receive<RoundOver>();
+        if (answersAtResults)
         {
             Array.ForEach(goesHome ? [Bob] : members, LetIn);
         }
@@ -407,7 +407,7 @@ public sealed class MatchRequestTests : RoomTest
             Bob.SendRequest("cancel", "{}");
         }
         Join(Ann);
-        if (!looksAtResults)
+        if (!answersAtResults)
         {
             LetIn(Ann);
         }
@@ -425,9 +425,9 @@ public sealed class MatchRequestTests : RoomTest
     public void KickedPlayersCantKnock()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
-        var players = JoinAll(room);
-        players[0].Send(new KickPlayer(Bob.Uuid));
-        players[1].Receive<KickPlayer>();
+        var clients = JoinAll(room);
+        clients[0].Send(new KickPlayer(Bob.Uuid));
+        clients[1].Receive<KickPlayer>();
         Assert.Contains("banned", Bob.SendRequest("knock", $$"""{"uuid":{{Ann.Uuid}}}"""));
         Assert.Contains("banned", Ann.SendRequest("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}"""));
     }
@@ -436,17 +436,17 @@ public sealed class MatchRequestTests : RoomTest
     [Fact]
     public void RaceEndsOnHostResult()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Parkour, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
-        players[0].Send(new RaceEnded());
-        players[1].Receive<RaceEnded>();
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Parkour, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        clients[0].Send(new RaceEnded());
+        clients[1].Receive<RaceEnded>();
         Assert.Equal("{}", Bob.SendRequest("match", """{"mode":2}"""));
         // The room closes however often the host reports the result.
         for (var i = 0; i < 2; i++)
         {
-            players[0].Send(new RaceEnded());
+            clients[0].Send(new RaceEnded());
             AdvanceTime(15.5);
         }
-        Assert.True(players[0].WaitForClose());
+        Assert.True(clients[0].WaitForClose());
     }
 
     private static string GetRoom(string entry) => Regex.Match(entry, "\"vid\":\"(\\d+)").Groups[1].Value;

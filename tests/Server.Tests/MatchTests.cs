@@ -27,14 +27,14 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(0, second.Receive<PlayerTakeDamage>().NewHp);
         AdvanceTime(10);
         first.Send(Next with { KingId = 1 });
-        first.Sync();
+        first.PingAndWait();
         second.Send(Next with { KingId = 2 });
         var next = Load(first, second);
         Assert.Equal(1, next.KingId);
         Assert.NotEqual(level.LevelIndex, next.LevelIndex);
         // Requests about the previous level don't count in this one.
         first.Send(Next with { PreviousLevelNumber = level.LevelNumber });
-        first.Sync();
+        first.PingAndWait();
         Assert.False(first.HasReceived<LoadLevel>());
 
         AdvanceTime(30);
@@ -55,9 +55,9 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void NextMatchResetsDroppedOutState()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
-        players[0].Dispose();
-        players[1].Receive<PlayerLeft>();
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        clients[0].Dispose();
+        clients[1].Receive<PlayerLeft>();
         Assert.True(Server.Rooms.HasDroppedOut(101));
 
         StartMatch(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static reservation => reservation with { TimeLimit = TimeSpan.FromSeconds(5) }));
@@ -69,11 +69,11 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void SinglePlayerStartsWithoutWaiting()
     {
-        var player = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 3))[0];
-        player.Send(Next);
-        player.Receive<LoadLevel>();
-        player.SendLevelLoaded();
-        player.Receive<BeginCountDown>();
+        var client = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 3))[0];
+        client.Send(Next);
+        client.Receive<LoadLevel>();
+        client.SendLevelLoaded();
+        client.Receive<BeginCountDown>();
     }
 
     /// <summary>Players don't get their last level of a mode again, even if they have played another mode in between.</summary>
@@ -84,9 +84,9 @@ public sealed class MatchTests : RoomTest
         for (var i = 0; i < 12; i++)
         {
             StartMatch(Reserve(BattleEntryMode.T1MeleePK, people: 2));
-            var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
-            players[0].Send(Next);
-            var level = Load(players).LevelIndex;
+            var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+            clients[0].Send(Next);
+            var level = Load(clients).LevelIndex;
             Assert.NotEqual(last, level);
             last = level;
         }
@@ -97,11 +97,11 @@ public sealed class MatchTests : RoomTest
     {
         foreach (var (uuid, levels) in new[] { (101, new[] { 1, 2, 3, 14 }), (102, [20, 21, 30, 40]) })
         {
-            var player = StartMatch(
+            var client = StartMatch(
                 Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
             AdvanceTime(10);
-            player.Send(Next);
-            Load(player);
+            client.Send(Next);
+            Load(client);
         }
         Assert.Equal([1, 20, 2, 21], Server.Rooms.GetRecentLevels([101, 102]).Select(static level => level.Index));
     }
@@ -109,59 +109,59 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void ClientsWithoutLevelNumberAreSupported()
     {
-        var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var level = 0; level < 2; level++)
         {
-            players[1].SendBytes(BattleMessage.Pack(Next).Bytes[..^sizeof(int)]);
-            players[0].Send(Next);
-            Array.ForEach(players, static player => player.Receive<LoadLevel>());
-            players[0].SendLevelLoaded();
-            players[1].SendBytes([1, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.game_state_load_done]);
-            players[1].Receive<BeginCountDown>();
+            clients[1].SendBytes(BattleMessage.Pack(Next).Bytes[..^sizeof(int)]);
+            clients[0].Send(Next);
+            Array.ForEach(clients, static client => client.Receive<LoadLevel>());
+            clients[0].SendLevelLoaded();
+            clients[1].SendBytes([1, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.game_state_load_done]);
+            clients[1].Receive<BeginCountDown>();
             AdvanceTime(4);
-            players[1].Receive<BeginLevel>();
+            clients[1].Receive<BeginLevel>();
         }
     }
 
     [Fact]
     public void SlowClientDelaysLevelForLimitedTime()
     {
-        var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
-        players[1].Send(Next);
-        players[0].Receive<LoadLevel>();
-        players[0].SendLevelLoaded();
-        players[0].Sync();
+        var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        clients[1].Send(Next);
+        clients[0].Receive<LoadLevel>();
+        clients[0].SendLevelLoaded();
+        clients[0].PingAndWait();
         AdvanceTime(4);
-        Assert.False(players[0].Receive<WaitingForLoad>().IsForYou);
-        Assert.True(players[1].Receive<WaitingForLoad>().IsForYou);
+        Assert.False(clients[0].Receive<WaitingForLoad>().IsForYou);
+        Assert.True(clients[1].Receive<WaitingForLoad>().IsForYou);
         AdvanceTime(13);
-        players[0].Receive<BeginLevel>();
-        Assert.False(players[1].HasReceived<BeginLevel>());
-        players[1].SendLevelLoaded();
-        players[1].Receive<BeginLevel>();
+        clients[0].Receive<BeginLevel>();
+        Assert.False(clients[1].HasReceived<BeginLevel>());
+        clients[1].SendLevelLoaded();
+        clients[1].Receive<BeginLevel>();
 
         // Requests that were sent before the next level was announced concern the previous one.
-        players[0].Send(Next);
-        var next = players[0].Receive<LoadLevel>();
-        players[1].Send(new LevelLoaded(next.LevelNumber - 1));
-        players[1].Send(new PickUpRequest(2, 7));
-        players[1].Sync();
-        players[0].SendLevelLoaded();
-        Assert.Empty(players[0].TakeReceived().
+        clients[0].Send(Next);
+        var next = clients[0].Receive<LoadLevel>();
+        clients[1].Send(new LevelLoaded(next.LevelNumber - 1));
+        clients[1].Send(new PickUpRequest(2, 7));
+        clients[1].PingAndWait();
+        clients[0].SendLevelLoaded();
+        Assert.Empty(clients[0].TakeReceived().
             FindAll(static bytes => bytes is [1, 7, (byte)CustomMsgType.game_state_load_done or (byte)CustomMsgType._game_logic_root_, ..]));
     }
 
     [Fact]
     public void OnlyHostDropsWeaponsOfOthers()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 3));
-        players[1].Send(new PickUpRequest(2, 7));
-        players[1].Receive<WeaponPickedUp>();
-        foreach (var (from, isAllowed) in new[] { (players[2], false), (players[0], true) })
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 3));
+        clients[1].Send(new PickUpRequest(2, 7));
+        clients[1].Receive<WeaponPickedUp>();
+        foreach (var (from, isAllowed) in new[] { (clients[2], false), (clients[0], true) })
         {
             from.Send(new DropRequest(DropWeaponType.SpawnNew, 2, default));
-            from.Sync();
-            Assert.Equal(isAllowed, players[1].HasReceived<WeaponDropped>());
+            from.PingAndWait();
+            Assert.Equal(isAllowed, clients[1].HasReceived<WeaponDropped>());
         }
     }
 
@@ -169,17 +169,17 @@ public sealed class MatchTests : RoomTest
     public void LeaverIsReplacedByBotAndCanRejoin()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
-        var players = StartMatch(room);
-        players[0].Dispose();
-        Assert.Equal(1, players[1].Receive<PlayerLeft>().Id);
-        players[1].Receive<HostAssigned>();
-        Assert.False(players[2].HasReceived<HostAssigned>());
+        var clients = StartMatch(room);
+        clients[0].Dispose();
+        Assert.Equal(1, clients[1].Receive<PlayerLeft>().Id);
+        clients[1].Receive<HostAssigned>();
+        Assert.False(clients[2].HasReceived<HostAssigned>());
 
-        players[2].Send(new PickUpRequest(1, 7));
-        players[1].Send(new PickUpRequest(1, 7));
+        clients[2].Send(new PickUpRequest(1, 7));
+        clients[1].Send(new PickUpRequest(1, 7));
         Assert.Equal(new WeaponPickedUp(1, 7,
-            Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(players[1], 1) ? placed[0].Weapon : 2),
-            players[2].Receive<WeaponPickedUp>());
+            Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(clients[1], 1) ? placed[0].Weapon : 2),
+            clients[2].Receive<WeaponPickedUp>());
 
         Assert.Equal([101], Server.Rooms.All.Single().RejoinablePlayers);
         Assert.Null(Server.Rooms.FindRoomOf(101));
@@ -189,13 +189,13 @@ public sealed class MatchTests : RoomTest
         Assert.True(joinReply.LevelIndex > 0);
         Assert.Equal(1, back.Receive<PlayerLeft>().Id);
         Assert.Empty(Server.Rooms.All.Single().RejoinablePlayers);
-        Assert.Equal(1, players[2].Receive<PlayerEntered>().Id);
+        Assert.Equal(1, clients[2].Receive<PlayerEntered>().Id);
         back.Send(new ShieldRaised(1));
-        back.Sync();
-        Assert.False(players[1].HasReceived<ShieldRaised>());
+        back.PingAndWait();
+        Assert.False(clients[1].HasReceived<ShieldRaised>());
 
         // Another player who comes back learns that the first one is only played by a bot until the next level.
-        players[2].Dispose();
+        clients[2].Dispose();
         Assert.Equal(3, back.Receive<PlayerLeft>().Id);
         var another = Connect(103);
         another.Enter(NewTicket(103));
@@ -203,10 +203,10 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, another.Receive<PlayerEntered>().Id);
         Assert.Equal(3, another.Receive<PlayerLeft>().Id);
         AdvanceTime(4);
-        players[1].Send(Next);
-        Load(players[1], another, back);
-        players[1].Send(new PickUpRequest(1, 9));
-        players[1].Sync();
+        clients[1].Send(Next);
+        Load(clients[1], another, back);
+        clients[1].Send(new PickUpRequest(1, 9));
+        clients[1].PingAndWait();
         Assert.False(back.HasReceived<WeaponPickedUp>());
 
         ReservedRoom NewTicket(long uuid)
@@ -215,10 +215,10 @@ public sealed class MatchTests : RoomTest
             return ticket!;
         }
 
-        bool IsLevel(ScriptedPlayer player, int level)
+        bool IsLevel(BattleClient client, int level)
         {
-            player.Send(new MatchStateRequest());
-            return player.Receive<MatchStateReply>().LevelIndex == level;
+            client.Send(new MatchStateRequest());
+            return client.Receive<MatchStateReply>().LevelIndex == level;
         }
     }
 
@@ -231,13 +231,13 @@ public sealed class MatchTests : RoomTest
     public void AllPlayersRejoinAfterServerConnectionLoss(BattleEntryMode mode)
     {
         var room = Reserve(mode, people: 2);
-        var players = mode == BattleEntryMode.CreateRoom ? JoinAll(room) : StartMatch(room);
+        var clients = mode == BattleEntryMode.CreateRoom ? JoinAll(room) : StartMatch(room);
         LeaveAll();
         AdvanceTime(100);
         Assert.Equal([101, 102], Server.Rooms.All.Single().RejoinablePlayers);
         // The results are only available at the end.
         Assert.NotEqual(true, Server.Rooms.CanGetResult(room.Rid, 101));
-        players = [.. room.Seats.Select(seat =>
+        clients = [.. room.Seats.Select(seat =>
         {
             Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, seat.Uuid, out var ticket));
             var back = Connect(seat.Uuid);
@@ -249,7 +249,7 @@ public sealed class MatchTests : RoomTest
             AdvanceTime(20);
             return back;
         })];
-        Load(players);
+        Load(clients);
 
         // Players who leave on purpose can't come back.
         Server.Rooms.StopExpecting(101);
@@ -260,7 +260,7 @@ public sealed class MatchTests : RoomTest
 
         void LeaveAll()
         {
-            Array.ForEach(players, static player => player.Dispose());
+            Array.ForEach(clients, static client => client.Dispose());
             WaitUntilEmpty();
         }
     }
@@ -271,7 +271,7 @@ public sealed class MatchTests : RoomTest
     public void RejoiningPlayersDontWaitForThoseElsewhere(bool wantsBack)
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
-        Array.ForEach(StartMatch(room), static player => player.Dispose());
+        Array.ForEach(StartMatch(room), static client => client.Dispose());
         WaitUntilEmpty();
         StartMatch(Reserve(BattleEntryMode.T1Melee, people: 0, change: static reservation => reservation with { Seats = [new(102)] }));
         if (wantsBack)
@@ -296,12 +296,12 @@ public sealed class MatchTests : RoomTest
         // The connections are dead, but nobody has noticed yet.
         foreach (var friend in friends)
         {
-            friend.Sync();
+            friend.PingAndWait();
             friend.IsHung = true;
         }
         AdvanceTime(8);
         var stranger = Connect(Stranger);
-        stranger.Join(strangersTicket!);
+        stranger.SendJoinRequest(strangersTicket!);
         Assert.False(stranger.HasReceived<JoinReply>());
         AdvanceTime(5);
         WaitUntilEmpty();
@@ -312,7 +312,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var friendsTicket));
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out strangersTicket));
         (stranger, var back) = (Connect(Stranger), Connect(101));
-        stranger.Join(strangersTicket!);
+        stranger.SendJoinRequest(strangersTicket!);
         Assert.False(stranger.HasReceived<JoinReply>());
         back.Enter(friendsTicket!);
         back.Receive<HostAssigned>();
@@ -322,12 +322,12 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(120);
         Assert.Equal(2, ConnectAndJoin(110).Receive<JoinReply>().Id);
 
-        ScriptedPlayer ConnectAndJoin(int uuid)
+        BattleClient ConnectAndJoin(int uuid)
         {
             Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var ticket));
-            var player = Connect(uuid);
-            player.Join(ticket!);
-            return player;
+            var client = Connect(uuid);
+            client.SendJoinRequest(ticket!);
+            return client;
         }
     }
 
@@ -338,25 +338,25 @@ public sealed class MatchTests : RoomTest
     public void MissingPlayersAreReplacedByBots(BattleEntryMode mode)
     {
         var room = Reserve(mode, people: 4);
-        var (player, gone) = (Connect(101), Connect(102));
-        player.Enter(room);
-        player.Send(new FighterCreated());
-        player.Send(Next);
+        var (client, gone) = (Connect(101), Connect(102));
+        client.Enter(room);
+        client.Send(new FighterCreated());
+        client.Send(Next);
         gone.Enter(room);
         gone.Dispose();
-        player.Receive<PlayerLeft>();
+        client.Receive<PlayerLeft>();
         Server.Rooms.StopExpecting(103);
         AdvanceTime(16);
-        Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => player.Receive<PlayerEntered>().Id));
-        player.Receive<LoadLevel>();
-        Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => player.Receive<PlayerLeft>().Id));
-        player.SendLevelLoaded();
-        player.Receive<BeginCountDown>();
+        Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => client.Receive<PlayerEntered>().Id));
+        client.Receive<LoadLevel>();
+        Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => client.Receive<PlayerLeft>().Id));
+        client.SendLevelLoaded();
+        client.Receive<BeginCountDown>();
         AdvanceTime(1.2);
 
         var late = Connect(104);
         Assert.Equal([1, 2, 3], late.Enter(room).Others.Where(static other => other.HasFighter).Select(static other => (int)other.Id));
-        player.Send(new PlayerShot(2, default, default));
+        client.Send(new PlayerShot(2, default, default));
         Assert.Equal(2, late.Receive<PlayerShot>().Id);
     }
 
@@ -365,21 +365,21 @@ public sealed class MatchTests : RoomTest
     public void MatchEndReachesInterruptedClient()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3, change: static reservation => reservation with { TimeLimit = TimeSpan.FromSeconds(30) });
-        var players = StartMatch(room);
+        var clients = StartMatch(room);
         AdvanceTime(20);
-        players[2].Dispose();
-        players[1].IsHung = true;
-        players[0].Receive<PlayerLeft>();
+        clients[2].Dispose();
+        clients[1].IsHung = true;
+        clients[0].Receive<PlayerLeft>();
         // The player can still come back to the match.
         Assert.False(Server.Rooms.CanGetResult(room.Rid, 103));
         AdvanceTime(12);
-        players[0].Receive<RoundOver>();
-        players[0].Dispose();
+        clients[0].Receive<RoundOver>();
+        clients[0].Dispose();
         AdvanceTime(10);
-        Assert.True(players[1].IsOpen);
-        players[1].Receive<RoundOver>();
+        Assert.True(clients[1].IsOpen);
+        clients[1].Receive<RoundOver>();
         Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.CanGetResult(room.Rid, uuid)));
-        players[1].Dispose();
+        clients[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Count == 0 || Wait(), TimeSpan.FromSeconds(60)));
 
         bool Wait()
@@ -395,9 +395,9 @@ public sealed class MatchTests : RoomTest
         using var server = GameServer.Start(Server.Options with { Address = IPAddress.Any, AllowsUnreservedRooms = true });
         foreach (var address in new[] { "127.0.0.1", "127.0.0.2" })
         {
-            using var player = new ScriptedPlayer(server, 7, to: address);
-            player.Join(new ReservedRoom(address, "", BattleEntryMode.T1Melee, []), token: 0);
-            player.OpenDatagrams(player.Receive<UdpInfo>());
+            using var client = new BattleClient(server, 7, to: address);
+            client.SendJoinRequest(new ReservedRoom(address, "", BattleEntryMode.T1Melee, []), token: 0);
+            client.OpenDatagrams(client.Receive<UdpInfo>());
         }
     }
 
@@ -408,7 +408,7 @@ public sealed class MatchTests : RoomTest
         var friends = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 3));
         Leave(friends[1]);
         friends[0].Send(new StartLoading());
-        friends[0].Sync();
+        friends[0].PingAndWait();
         Leave(friends[2]);
         AdvanceTime(7.1);
         friends[0].Send(Next);
@@ -417,7 +417,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(3, friends[0].Receive<PlayerLeft>().Id);
         Assert.False(friends[0].HasReceived<PlayerLeft>());
 
-        void Leave(ScriptedPlayer friend)
+        void Leave(BattleClient friend)
         {
             Server.Rooms.StopExpecting(friend.Uuid);
             friend.Dispose();
@@ -445,7 +445,7 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
-    public void LeaversKeepNoSeatOnceRoomIsEmpty()
+    public void EmptyRoomKeepsSeatsOfDisconnectedPlayersOnly()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = JoinAll(room);
@@ -470,7 +470,7 @@ public sealed class MatchTests : RoomTest
         first.Send(Next);
         Server.Rooms.StopExpecting(101);
         Server.Rooms.StopExpecting(102);
-        gone.Join(room);
+        gone.SendJoinRequest(room);
         Assert.True(gone.WaitForClose());
         Assert.False(first.HasReceived<LoadLevel>());
         Reserve(BattleEntryMode.T1Melee, people: 0, change: static reservation => reservation with { Seats = [new(103)] });
@@ -482,67 +482,67 @@ public sealed class MatchTests : RoomTest
     public void HungHostIsReplacedWithinThreeSeconds()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
-        var players = new[] { Connect(101), Connect(102) };
-        var ports = players.Select(player =>
+        var clients = new[] { Connect(101), Connect(102) };
+        var ports = clients.Select(client =>
         {
-            player.Enter(room);
-            var info = player.Receive<UdpInfo>();
-            player.OpenDatagrams(info);
+            client.Enter(room);
+            var info = client.Receive<UdpInfo>();
+            client.OpenDatagrams(info);
             return info.Port;
         }).ToArray();
-        players[0].Send(Next);
-        Load(players);
+        clients[0].Send(Next);
+        Load(clients);
         AdvanceTime(20);
-        Assert.False(players[1].HasReceived<HostAssigned>());
+        Assert.False(clients[1].HasReceived<HostAssigned>());
 
-        players[0].IsHung = true;
+        clients[0].IsHung = true;
         AdvanceTime(2.9);
-        players[1].Receive<HostAssigned>();
-        players[0].Receive<HostRevoked>();
+        clients[1].Receive<HostAssigned>();
+        clients[0].Receive<HostRevoked>();
     }
 
     [Fact]
     public void RejoinedSpectatorDoesntBecomeHost()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
-        var players = StartMatch(room);
-        players[1].Dispose();
-        players[0].Receive<PlayerLeft>();
+        var clients = StartMatch(room);
+        clients[1].Dispose();
+        clients[0].Receive<PlayerLeft>();
         Server.Rooms.RequestSeat(room.Vid, 102, out var ticket);
         Connect(102).Enter(ticket!);
-        players[0].Dispose();
-        players[2].Receive<HostAssigned>();
+        clients[0].Dispose();
+        clients[2].Receive<HostAssigned>();
     }
 
     /// <summary>In the hung host's own copy of the match, the other players may have died meanwhile.</summary>
     [Fact]
     public void RequestsOfHungHostAreIgnored()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
-        players[0].IsHung = true;
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        clients[0].IsHung = true;
         AdvanceTime(8);
-        players[1].Receive<HostAssigned>();
-        players[0].IsHung = false;
-        players[0].Send(Next);
+        clients[1].Receive<HostAssigned>();
+        clients[0].IsHung = false;
+        clients[0].Send(Next);
         AdvanceTime(7);
-        Assert.False(players[1].HasReceived<LoadLevel>());
+        Assert.False(clients[1].HasReceived<LoadLevel>());
     }
 
     [Fact]
     public void ReappointedHostCountsAsPlaying()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 3));
-        players[0].IsHung = true;
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 3));
+        clients[0].IsHung = true;
         AdvanceTime(8);
-        players[1].Receive<HostAssigned>();
-        players[0].IsHung = false;
+        clients[1].Receive<HostAssigned>();
+        clients[0].IsHung = false;
         AdvanceTime(1);
-        players[1].Dispose();
-        players[0].Receive<HostRevoked>();
-        players[0].Receive<HostAssigned>();
-        players[2].Send(Next);
+        clients[1].Dispose();
+        clients[0].Receive<HostRevoked>();
+        clients[0].Receive<HostAssigned>();
+        clients[2].Send(Next);
         AdvanceTime(1);
-        Assert.False(players[2].HasReceived<LoadLevel>());
+        Assert.False(clients[2].HasReceived<LoadLevel>());
     }
 
     [Fact]
@@ -556,7 +556,7 @@ public sealed class MatchTests : RoomTest
         first.Receive<LoadLevel>();
 
         // While a level is being built, there is nothing to show the latecomer yet.
-        late.Join(room);
+        late.SendJoinRequest(room);
         Assert.False(late.HasReceived<JoinReply>());
         first.SendLevelLoaded();
         first.Receive<BeginCountDown>();
@@ -580,32 +580,32 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(15.5);
         Load(first);
         var late = Connect(102);
-        late.Join(room);
+        late.SendJoinRequest(room);
         Assert.True(late.Receive<EnterRoomError>().IsTooLate);
     }
 
     [Fact]
     public void RaceIsControlledByHostWithoutTimeLimit()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Parkour, people: 3));
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Parkour, people: 3));
         AdvanceTime(5);
-        players[1].Send(Next);
-        Assert.False(players[1].HasReceived<LoadLevel>());
-        players[0].Send(Next);
-        Assert.InRange(Load(players).LevelIndex, 20, 21);
+        clients[1].Send(Next);
+        Assert.False(clients[1].HasReceived<LoadLevel>());
+        clients[0].Send(Next);
+        Assert.InRange(Load(clients).LevelIndex, 20, 21);
         AdvanceTime(400);
-        players[0].Send(new RoundOverRequest());
-        foreach (var data in players[1].TakeReceived())
+        clients[0].Send(new RoundOverRequest());
+        foreach (var data in clients[1].TakeReceived())
         {
             Assert.False(data is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
         }
 
         // The fighter of the player who left is removed, and so is the seat.
-        players[2].Dispose();
-        players[0].Receive<PlayerLeft>();
-        players[0].Send(new PickUpRequest(3, 7));
-        players[0].Sync();
-        Assert.False(players[1].HasReceived<WeaponPickedUp>());
+        clients[2].Dispose();
+        clients[0].Receive<PlayerLeft>();
+        clients[0].Send(new PickUpRequest(3, 7));
+        clients[0].PingAndWait();
+        Assert.False(clients[1].HasReceived<WeaponPickedUp>());
         Assert.Null(Server.Rooms.FindRoomOf(103));
         Assert.Equal([103], Server.Rooms.All.Single().NonRejoinablePlayers);
     }
@@ -616,50 +616,50 @@ public sealed class MatchTests : RoomTest
     [InlineData(BattleEntryMode.T1MeleePK, false)]
     public void MatchEndsWhenHostRequestsIt(BattleEntryMode mode, bool hasMoreLevels)
     {
-        var players = StartMatch(Reserve(mode, people: 2));
-        players[0].Send(new RoundOverRequest());
-        players[0].Sync();
-        Assert.False(players[1].HasReceived<RoundOver>());
+        var clients = StartMatch(Reserve(mode, people: 2));
+        clients[0].Send(new RoundOverRequest());
+        clients[0].PingAndWait();
+        Assert.False(clients[1].HasReceived<RoundOver>());
         AdvanceTime(4);
-        players[0].Send(Next);
-        players[0].Sync();
-        Assert.Equal(hasMoreLevels, players[0].HasReceived<LoadLevel>());
+        clients[0].Send(Next);
+        clients[0].PingAndWait();
+        Assert.Equal(hasMoreLevels, clients[0].HasReceived<LoadLevel>());
         if (hasMoreLevels)
         {
-            players[1].Sync();
-            players[0].SendLevelLoaded();
-            players[1].SendLevelLoaded();
+            clients[1].PingAndWait();
+            clients[0].SendLevelLoaded();
+            clients[1].SendLevelLoaded();
             AdvanceTime(5);
         }
-        players[1].Send(new RoundOverRequest());
-        Assert.False(players[1].HasReceived<RoundOver>());
-        players[0].Send(new RoundOverRequest());
-        players[0].Sync();
-        Assert.True(players[1].HasReceived<RoundOver>());
+        clients[1].Send(new RoundOverRequest());
+        Assert.False(clients[1].HasReceived<RoundOver>());
+        clients[0].Send(new RoundOverRequest());
+        clients[0].PingAndWait();
+        Assert.True(clients[1].HasReceived<RoundOver>());
     }
 
     [Fact]
     public void OnlyHostOrMajorityEndsLevel()
     {
-        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 4));
+        var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 4));
         AdvanceTime(4);
-        players[3].Send(Next with { KingId = 4 });
-        players[3].Send(new RoundOverRequest());
-        players[2].Send(Next with { KingId = 1 });
+        clients[3].Send(Next with { KingId = 4 });
+        clients[3].Send(new RoundOverRequest());
+        clients[2].Send(Next with { KingId = 1 });
         AdvanceTime(1);
-        Assert.False(players[1].HasReceived<LoadLevel>() || players[1].HasReceived<RoundOver>());
-        players[1].Send(Next with { KingId = 1 });
-        Assert.Equal(1, Load(players).KingId);
+        Assert.False(clients[1].HasReceived<LoadLevel>() || clients[1].HasReceived<RoundOver>());
+        clients[1].Send(Next with { KingId = 1 });
+        Assert.Equal(1, Load(clients).KingId);
 
         // The host disconnects without a message, and the next one has already voted.
         AdvanceTime(4);
-        players[1].Send(Next with { KingId = 2 });
-        players[1].Sync();
-        Assert.False(players[2].HasReceived<LoadLevel>());
-        players[0].Dispose();
-        players[1].Receive<PlayerLeft>();
+        clients[1].Send(Next with { KingId = 2 });
+        clients[1].PingAndWait();
+        Assert.False(clients[2].HasReceived<LoadLevel>());
+        clients[0].Dispose();
+        clients[1].Receive<PlayerLeft>();
         AdvanceTime(0.2);
-        Assert.Equal(2, players[2].Receive<LoadLevel>().KingId);
+        Assert.Equal(2, clients[2].Receive<LoadLevel>().KingId);
     }
 
     [Theory]
@@ -668,65 +668,65 @@ public sealed class MatchTests : RoomTest
     [InlineData(BattleEntryMode.T1MeleePK, 2)]
     public void UnanimousRequestsDecideWithoutHost(BattleEntryMode mode, int people)
     {
-        var players = StartMatch(Reserve(mode, people));
+        var clients = StartMatch(Reserve(mode, people));
         if (mode != BattleEntryMode.T1MeleePK)
         {
-            players[^1].Send(Next);
+            clients[^1].Send(Next);
             AdvanceTime(people > 2 ? 6 : 4);
-            players[1].Send(Next);
+            clients[1].Send(Next);
             AdvanceTime(people > 2 ? 4 : 0);
-            Assert.False(players[0].HasReceived<LoadLevel>());
+            Assert.False(clients[0].HasReceived<LoadLevel>());
             AdvanceTime(2);
-            Load(players);
+            Load(clients);
         }
         AdvanceTime(4);
-        foreach (var player in players[1..])
+        foreach (var client in clients[1..])
         {
-            player.Send(new RoundOverRequest());
+            client.Send(new RoundOverRequest());
         }
         AdvanceTime(4);
         Assert.False(HasEnded());
         AdvanceTime(2);
         // Where the last one standing wins a level, players can't end the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
-        Assert.False(players[0].HasReceived<RaceEnded>());
+        Assert.False(clients[0].HasReceived<RaceEnded>());
         // A host who is still running may finish the race, so the room stays open. A silent host isn't running.
         Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.FindRoomOf(102) is not null);
-        players[0].IsHung = true;
+        clients[0].IsHung = true;
         AdvanceTime(8);
         Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.FindRoomOf(102) is not null);
 
-        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasReceived<RaceEnded>() : players[1].HasReceived<RoundOver>();
+        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? clients[1].HasReceived<RaceEnded>() : clients[1].HasReceived<RoundOver>();
     }
 
     [Fact]
     public void BossLevelComesLast()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static reservation => reservation with { MaxLevels = 1, Boss = BossLevelKind.Machine });
-        var players = StartMatch(room);
+        var clients = StartMatch(room);
         AdvanceTime(4);
-        players[0].Send(Next);
-        foreach (var player in players)
+        clients[0].Send(Next);
+        foreach (var client in clients)
         {
-            Assert.Equal(30, player.Receive<LoadLevel>().LevelIndex);
-            player.SendLevelLoaded();
+            Assert.Equal(30, client.Receive<LoadLevel>().LevelIndex);
+            client.SendLevelLoaded();
         }
-        Assert.Equal(2, players[0].Receive<BossLevel>().Kind);
-        players[0].SendLevelLoaded();
-        players[0].Sync();
+        Assert.Equal(2, clients[0].Receive<BossLevel>().Kind);
+        clients[0].SendLevelLoaded();
+        clients[0].PingAndWait();
         AdvanceTime(0.7);
-        players[1].Receive<BeginLevel>();
-        players[1].Dispose();
-        players[0].Receive<PlayerLeft>();
+        clients[1].Receive<BeginLevel>();
+        clients[1].Dispose();
+        clients[0].Receive<PlayerLeft>();
         Assert.Equal((0, 102), (Server.Rooms.All.Single().RejoinablePlayers.Count, Server.Rooms.All.Single().NonRejoinablePlayers.Single()));
         Assert.Equal(SeatResult.Unavailable, Server.Rooms.RequestSeat(room.Vid, 102, out _));
         var late = Connect(102);
-        late.Join(room);
+        late.SendJoinRequest(room);
         Assert.True(late.WaitForClose());
         AdvanceTime(4);
-        players[0].Send(new LoadLevelRequest(SpecialLevelIds.AfterBoss, 1, 3));
-        players[0].Send(new RoundOverRequest());
-        Assert.Contains(players[0].TakeReceived(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
+        clients[0].Send(new LoadLevelRequest(SpecialLevelIds.AfterBoss, 1, 3));
+        clients[0].Send(new RoundOverRequest());
+        Assert.Contains(clients[0].TakeReceived(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
     }
 
     [Fact]
@@ -736,7 +736,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static reservation => reservation with { Name = "ours" });
         var host = JoinAll(room)[0];
         host.Send(new NormalRulesChanged(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
-        host.Sync();
+        host.PingAndWait();
         Assert.True(Assert.Single(Server.Rooms.All).IsOpen);
         var guests = new[] { Guest(102), Guest(103), Guest(104) };
         Assert.Equal(SeatResult.Full, Server.Rooms.RequestSeat(room.Vid, 105, out _));
@@ -753,16 +753,16 @@ public sealed class MatchTests : RoomTest
         host.Send(new NormalRules(OfficialMaps: false, PublishedMaps: false, HostMaps: true, OthersMaps: false, EndCondition: 2, EndLimit: 2));
         host.Send(new OfferMaps([501, 999]));
         guests[0].Send(new OfferMaps([502]));
-        guests[0].Sync();
+        guests[0].PingAndWait();
         host.Send(new StartLoading());
         guests[0].Receive<StartLoading>();
         guests[0].Send(new PreloadRequest());
         Assert.Equal([501L], guests[0].Receive<PreloadMaps>().CustomMapIds);
         guests[0].Send(Next);
-        guests[0].Sync();
+        guests[0].PingAndWait();
         Assert.False(host.HasReceived<LoadLevel>());
         AdvanceTime(7.1);
-        ScriptedPlayer[] all = [host, guests[0], guests[1]];
+        BattleClient[] all = [host, guests[0], guests[1]];
         Assert.Equal(new LoadLevel(14, 0, 501, 501, 1), Load(all));
         AdvanceTime(4);
         host.Send(Next);
@@ -770,10 +770,10 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(4);
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 105, out var lateTicket));
         host.Send(Next);
-        host.Sync();
+        host.PingAndWait();
         var late = Connect(105);
-        late.Join(lateTicket!);
-        late.Sync();
+        late.SendJoinRequest(lateTicket!);
+        late.PingAndWait();
         AdvanceTime(0.6);
         host.Receive<RoundOver>();
         // Nobody has to wait if they can't join any more.
@@ -784,7 +784,7 @@ public sealed class MatchTests : RoomTest
         Assert.NotEqual(room.Rid, again!.Rid);
         Assert.Equal(SeatResult.Banned, Server.Rooms.RequestSeat(room.Vid, 104, out _));
 
-        ScriptedPlayer Guest(long uuid)
+        BattleClient Guest(long uuid)
         {
             Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var ticket));
             var guest = Connect(uuid);
@@ -804,9 +804,9 @@ public sealed class MatchTests : RoomTest
             return ticket!;
         });
         AdvanceTime(6);
-        ScriptedPlayer[] friends = [.. new[] { 108, 109, 110 }.Select(ConnectAndJoin)];
+        BattleClient[] friends = [.. new[] { 108, 109, 110 }.Select(ConnectAndJoin)];
         var late = Connect(102);
-        late.Join(tickets[102]);
+        late.SendJoinRequest(tickets[102]);
         Assert.False(late.Receive<EnterRoomError>().IsTooLate);
         AdvanceTime(1.1);
         Assert.True(late.WaitForClose());
@@ -821,11 +821,11 @@ public sealed class MatchTests : RoomTest
         SeatResult RequestSeat(int uuid, Priority priority, out ReservedRoom? ticket) =>
             Server.Rooms.RequestSeat(room.Vid, new Requester(IPAddress.Loopback, uuid, priority), out ticket);
 
-        ScriptedPlayer ConnectAndJoin(int uuid)
+        BattleClient ConnectAndJoin(int uuid)
         {
-            var player = Connect(uuid);
-            player.Enter(tickets[uuid]);
-            return player;
+            var client = Connect(uuid);
+            client.Enter(tickets[uuid]);
+            return client;
         }
     }
 
@@ -859,12 +859,12 @@ public sealed class MatchTests : RoomTest
             regularPlayers.RecordMatch(players);
             hasEnded.Set();
         };
-        var player = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: reservation => reservation with { Seats = [new(friend)] }))[0];
-        player.Send(new StartLoading());
+        var client = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: reservation => reservation with { Seats = [new(friend)] }))[0];
+        client.Send(new StartLoading());
         AdvanceTime(7.1);
-        player.Send(Next);
-        Load(player);
-        player.Dispose();
+        client.Send(Next);
+        Load(client);
+        client.Dispose();
         Assert.True(hasEnded.Wait(TimeSpan.FromSeconds(60)));
         Clock.Advance(TimeSpan.FromHours(19));
         Assert.False(regularPlayers.Has(friend));
@@ -889,11 +889,11 @@ public sealed class MatchTests : RoomTest
     {
         using var server = GameServer.Start(Server.Options with { AllowsUnreservedRooms = true });
         var room = new ReservedRoom("mine", "", BattleEntryMode.T1Melee, []);
-        using var first = new ScriptedPlayer(server, 7);
-        using var second = new ScriptedPlayer(server, 8);
-        first.Join(room, token: 0);
+        using var first = new BattleClient(server, 7);
+        using var second = new BattleClient(server, 8);
+        first.SendJoinRequest(room, token: 0);
         first.Receive<HostAssigned>();
-        second.Join(room, token: 0);
+        second.SendJoinRequest(room, token: 0);
         Assert.Equal(2, second.Receive<JoinReply>().Id);
     }
 

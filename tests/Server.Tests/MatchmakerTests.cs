@@ -131,7 +131,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void RematchWaitsForPlayersInResults()
+    public void RematchWaitsForPlayersViewingResults()
     {
         Add(1, "ours");
         Add(2, "ours");
@@ -258,9 +258,9 @@ public sealed class MatchmakerTests
         Assert.Equal(["1 2 3 4", "2 3 4"], _matches);
     }
 
-    private void Add(long uuid, string with = "", int level = 0)
+    private void Add(long uuid, string partyCode = "", int level = 0)
     {
-        _requests.SetDestination(uuid, new(null, BattleEntryMode.T2V2, with, level));
+        _requests.SetDestination(uuid, new(null, BattleEntryMode.T2V2, partyCode, level));
         AdvanceTime(0);
     }
 

@@ -188,7 +188,7 @@ public sealed class QuotaTests : IDisposable
     }
 
     [Fact]
-    public void MapQuotaIsSharedByAddress()
+    public void AccountsAtOneAddressShareMapQuota()
     {
         using var database = new Database(null);
         var (players, maps) = (new Players(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(_clock), _clock));

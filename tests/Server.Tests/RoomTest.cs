@@ -12,7 +12,7 @@ public abstract class RoomTest : IDisposable
         new(15, LevelKind.ForUserMaps),
     ];
 
-    private readonly List<ScriptedPlayer> _players = [];
+    private readonly List<BattleClient> _clients = [];
 
     protected RoomTest() => Server = GameServer.Start(new ServerOptions
     {
@@ -25,7 +25,7 @@ public abstract class RoomTest : IDisposable
 
     public virtual void Dispose()
     {
-        _players.ForEach(static player => player.Dispose());
+        _clients.ForEach(static client => client.Dispose());
         Server.Dispose();
     }
 
@@ -38,47 +38,47 @@ public abstract class RoomTest : IDisposable
         return Server.Rooms.Reserve(change is null ? reservation : change(reservation))!;
     }
 
-    protected ScriptedPlayer Connect(long uuid, string from = "127.0.0.1")
+    protected BattleClient Connect(long uuid, string from = "127.0.0.1")
     {
-        var player = new ScriptedPlayer(Server, uuid, from);
-        _players.Add(player);
-        return player;
+        var client = new BattleClient(Server, uuid, from);
+        _clients.Add(client);
+        return client;
     }
 
-    protected ScriptedPlayer[] JoinAll(ReservedRoom room) => [.. room.Seats.Where(static seat => !seat.IsBot).Select(seat =>
+    protected BattleClient[] JoinAll(ReservedRoom room) => [.. room.Seats.Where(static seat => !seat.IsBot).Select(seat =>
     {
-        var player = Connect(seat.Uuid);
-        player.Enter(room);
-        player.Send(new FighterCreated());
-        return player;
+        var client = Connect(seat.Uuid);
+        client.Enter(room);
+        client.Send(new FighterCreated());
+        return client;
     })];
 
     /// <summary>Lets all players join, and returns them when the first level has begun.</summary>
-    protected ScriptedPlayer[] StartMatch(ReservedRoom room)
+    protected BattleClient[] StartMatch(ReservedRoom room)
     {
-        var players = JoinAll(room);
-        players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        Load(players);
-        return players;
+        var clients = JoinAll(room);
+        clients[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        Load(clients);
+        return clients;
     }
 
     /// <summary>Lets the players load the level that the server has announced, and waits until it begins.</summary>
-    protected LoadLevel Load(params ScriptedPlayer[] players)
+    protected LoadLevel Load(params BattleClient[] clients)
     {
         LoadLevel level = default;
-        foreach (var player in players)
+        foreach (var client in clients)
         {
-            level = player.Receive<LoadLevel>();
-            player.SendLevelLoaded();
+            level = client.Receive<LoadLevel>();
+            client.SendLevelLoaded();
         }
-        foreach (var player in players)
+        foreach (var client in clients)
         {
-            Assert.Equal(level.LevelIndex, player.Receive<BeginCountDown>().LevelIndex);
+            Assert.Equal(level.LevelIndex, client.Receive<BeginCountDown>().LevelIndex);
         }
         AdvanceTime(1.1);
-        foreach (var player in players)
+        foreach (var client in clients)
         {
-            Assert.Equal(new BeginLevel(level.LevelIndex, level.CustomMapId, level.KingId), player.Receive<BeginLevel>());
+            Assert.Equal(new BeginLevel(level.LevelIndex, level.CustomMapId, level.KingId), client.Receive<BeginLevel>());
         }
         return level;
     }
@@ -91,7 +91,7 @@ public abstract class RoomTest : IDisposable
         {
             if (passed % 1 < Step)
             {
-                _players.FindAll(static player => player is { IsHung: false, IsOpen: true }).ForEach(static player => player.Sync());
+                _clients.FindAll(static client => client is { IsHung: false, IsOpen: true }).ForEach(static client => client.PingAndWait());
             }
             Clock.Advance(TimeSpan.FromSeconds(Step));
             Server.Rooms.Update([], isTick: true);

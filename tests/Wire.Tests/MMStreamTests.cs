@@ -29,7 +29,7 @@ public sealed class MMStreamTests
     }
 
     [Fact]
-    public void ReadsEndWithTheMessageNotTheBuffer()
+    public void ReadingStopsAtTheEndOfTheMessage()
     {
         var reader = new MMStream([1, 2, 3, 99, 99, 99, 99], 3);
         Assert.Equal((0, 0), (reader.ReadInt32(), reader.read_pos));

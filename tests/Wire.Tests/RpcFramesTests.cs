@@ -33,15 +33,15 @@ public sealed class RpcFramesTests
     [InlineData(RpcFrames.LengthLimit - 1, 1)]
     public void FramesRoundTripBeforeAndAfterKeyChange(int length, byte compressionFlag)
     {
-        var (player, server) = (RpcFrames.ForClient(), RpcFrames.ForServer());
+        var (client, server) = (RpcFrames.ForClient(), RpcFrames.ForServer());
         var payload = new byte[length];
         payload[^1] = 7;
-        var old = Encode(player, payload);
+        var old = Encode(client, payload);
         Assert.Equal(compressionFlag, old[3]);
         server.SetNextReceiveKey("0123456789abcdef");
         Assert.Equal(payload, Decode(server, old));
-        Assert.True(player.SetSendKey("0123456789abcdef"));
-        Assert.Equal(payload, Decode(server, Encode(player, payload)));
+        Assert.True(client.SetSendKey("0123456789abcdef"));
+        Assert.Equal(payload, Decode(server, Encode(client, payload)));
         Assert.Null(Decode(server, old));
     }
 
@@ -59,9 +59,9 @@ public sealed class RpcFramesTests
             Decode(RpcFrames.ForServer(), frame);
         }
         // A body that claims to be compressed but isn't.
-        var lie = Encode(RpcFrames.ForClient(), new byte[1000]);
-        lie[3] = 1;
-        Decode(RpcFrames.ForServer(), lie);
+        var mislabeled = Encode(RpcFrames.ForClient(), new byte[1000]);
+        mislabeled[3] = 1;
+        Decode(RpcFrames.ForServer(), mislabeled);
     }
 
     private static byte[] Encode(RpcFrames frames, byte[] payload)

@@ -202,8 +202,8 @@ internal static class Effects
     private static Sound Puff(double seconds, double hertz, int seed) =>
         Sound.Noise(seconds, seed).LowPass(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Decay(seconds * 0.22, 0.012);
 
-    private static Sound Smack(double body, double noiseHertz, int seed) =>
-        Sound.Tone(0.22, Wave.Sine, time => 150 + body * Exp(-time / 0.03)).Decay(0.04, 0.001)
+    private static Sound Smack(double bodyHertz, double noiseHertz, int seed) =>
+        Sound.Tone(0.22, Wave.Sine, time => 150 + bodyHertz * Exp(-time / 0.03)).Decay(0.04, 0.001)
             .Add(Sound.Noise(0.22, seed).BandPass(noiseHertz, 0.9).LowPass(2200).Decay(0.035, 0.0008), 0, 4).Saturate(2.2);
 
     private static Sound Bonk(double hertz, int seed) =>
@@ -215,9 +215,9 @@ internal static class Effects
             .Add(Sound.Tone(0.7, Wave.Sine, time => 1180 + 392 * Min(1, time / 0.16)), 0, 0.4)
             .ApplyEnvelope(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
 
-    private static Sound Shot(double seconds, double bright, double body, int seed) =>
-        Sound.Noise(seconds * 2, seed).LowPass(time => 900 + bright * Exp(-time / (seconds * 0.06))).Decay(seconds * 0.28, 0.0006)
-            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Decay(seconds * 0.3, 0.0006), 0, 0.3).Saturate(2.6);
+    private static Sound Shot(double seconds, double noiseHertz, double bodyHertz, int seed) =>
+        Sound.Noise(seconds * 2, seed).LowPass(time => 900 + noiseHertz * Exp(-time / (seconds * 0.06))).Decay(seconds * 0.28, 0.0006)
+            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + bodyHertz * Exp(-time / 0.022)).Decay(seconds * 0.3, 0.0006), 0, 0.3).Saturate(2.6);
 
     /// <summary>The bolt of a rifle, back and forth.</summary>
     private static Sound Bolt()
@@ -259,9 +259,9 @@ internal static class Effects
         return crackle;
     }
 
-    private static Sound Blast(double seconds, double bright, int seed)
+    private static Sound Blast(double seconds, double noiseHertz, int seed)
     {
-        var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Decay(seconds * 0.24, 0.002)
+        var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + noiseHertz * Exp(-time / (seconds * 0.07)), 0.8).Decay(seconds * 0.24, 0.002)
             .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Decay(seconds * 0.2, 0.001), 0, 0.35).Saturate(3);
         // Debris that falls down again.
         var random = new Random(seed);

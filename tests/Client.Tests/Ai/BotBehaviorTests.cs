@@ -39,7 +39,7 @@ public sealed class BotBehaviorTests : FighterTest
     }
 
     [Fact]
-    public void OnlyIdleRestarts()
+    public void OnlyIdleBehaviorRestarts()
     {
         var (idle, chase) = (new CountingBehavior(_fighter, _ai, EBehavior.Idle, true), new CountingBehavior(_fighter, _ai, EBehavior.Chase, true));
         _ai.AddState(idle);

@@ -11,21 +11,21 @@ public sealed class LevelNavigationTests : LevelObjectTest
     public void SurfacesAboutToVanishAreNotGround()
     {
         ResourcesMgr.EnsureLoaders();
-        var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
+        var plates = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
         // Two plates take turns. Before one vanishes, both are there for a moment.
-        var (left, right) = (ghosts.transform.Find("Left")!.position.z, ghosts.transform.Find("Right")!.position.z);
+        var (left, right) = (plates.transform.Find("Left")!.position.z, plates.transform.Find("Right")!.position.z);
         Game.Run(3);
         Assert.Equal((true, false), (IsGround(left), IsGround(right)));
         Game.Run(1);
         Assert.Equal((false, true), (IsGround(left), IsGround(right)));
-        Assert.True(ghosts.transform.Find("Left")!.gameObject.activeSelf);
+        Assert.True(plates.transform.Find("Left")!.gameObject.activeSelf);
     }
 
     [Fact]
     public void FallenBlocksBecomeGroundAgain()
     {
         ResourcesMgr.EnsureLoaders();
-        Create<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        Create<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static obj => obj.layer = ConstLayers.Terrain);
         var plate = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate(null);
         plate.transform.position = new Vector3(0, 4, 0);
         Game.Run(0.5f);
@@ -41,7 +41,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
     public void GroundIsFoundBelowSnakes()
     {
         ResourcesMgr.EnsureLoaders();
-        Create<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        Create<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static obj => obj.layer = ConstLayers.Terrain);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate(null);
         snake.transform.position = new Vector3(0, 0.5f, 0);
         Game.Run(0.3f);
@@ -52,14 +52,14 @@ public sealed class LevelNavigationTests : LevelObjectTest
     [Theory]
     [InlineData(-110)]
     [InlineData(110)]
-    public void GroundIsFoundUpToTheLevelEdges(float height)
+    public void GroundIsFoundFarAboveAndBelowCenter(float height)
     {
         ResourcesMgr.EnsureLoaders();
         Create<GameMgr>(set: static match => match.edgebox_gaming = new()
         {
             edgebox_left = At(0, 40), edgebox_right = At(0, -40), edgebox_up = At(150, 0), edgebox_down = At(-150, 0),
         });
-        Create<BoxCollider>(new Vector3(0, height, 30), static floor => floor.size = new Vector3(4, 1, 4), static body => body.layer = ConstLayers.Terrain);
+        Create<BoxCollider>(new Vector3(0, height, 30), static floor => floor.size = new Vector3(4, 1, 4), static obj => obj.layer = ConstLayers.Terrain);
         Assert.True(IsGround(30, height + 0.5f));
 
         static GameObject At(float y, float z) => new("Edge") { transform = { position = new Vector3(0, y, z) } };

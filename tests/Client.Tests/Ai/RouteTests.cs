@@ -81,7 +81,7 @@ public sealed class RouteTests
     }
 
     [Fact]
-    public void BotsAvoidAndEscapeTemporaryGround()
+    public void RoutesAvoidAndLeaveVanishingGround()
     {
         Add(-10, -5, 0);
         Add(-4, -1, 0, SpanKind.Vanishing);

@@ -10,7 +10,7 @@ namespace Client.Tests.App;
 public sealed class GameFlowTests : GameTest
 {
     [Fact]
-    public void SplashLeadsToHubMatchAndBack()
+    public void SplashLeadsToHubThenMatchAndBack()
     {
         StaticData.splash_has_play = false;
         Game.Load("FirstScene");
@@ -55,7 +55,7 @@ public sealed class GameFlowTests : GameTest
     }
 
     [Fact]
-    public void IntroEndsWhileScriptStopsTime()
+    public void SplashIgnoresTimeScaleAndHubResetsIt()
     {
         StaticData.splash_has_play = false;
         Game.Load("FirstScene");

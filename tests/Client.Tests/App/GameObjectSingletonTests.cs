@@ -14,7 +14,7 @@ public sealed class GameObjectSingletonTests : LongFrameTest
     }
 
     [Fact]
-    public void ScriptsLearnOfPausesAndOfBackKeyOutsideBattles()
+    public void ScriptsLearnOfBackKeyWhenAloneAndOfPauses()
     {
         new GameObject("root").AddComponent<GameObjectSingleton>();
         PressBack();

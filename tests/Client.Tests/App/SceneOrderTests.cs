@@ -55,7 +55,7 @@ public sealed class SceneOrderTests : GameTest
     public void ScenesDontDependOnVisitOrder()
     {
         var expected = new Dictionary<string, string[]>();
-        foreach (var (scene, go) in _visits.DistinctBy(static step => step.Scene))
+        foreach (var (scene, go) in _visits.DistinctBy(static visit => visit.Scene))
         {
             Start();
             expected[scene] = Visit(scene, go);

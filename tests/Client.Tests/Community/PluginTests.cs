@@ -164,7 +164,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void PluginRunningAtCrashIsSkippedAtNextStart()
+    public void PluginExecutingAtCrashIsSkippedAtNextStart()
     {
         Publish(ValidScript);
         GoOnline();

@@ -543,7 +543,7 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void CreatedObjectsAreDestroyed()
+    public void ResetDestroysPluginObjects()
     {
         Run("E.GameObject 'left behind' box = E.GameObject 'box' box.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)");
         // The game's own searches don't find it.

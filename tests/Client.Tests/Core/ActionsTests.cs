@@ -66,7 +66,7 @@ public sealed class ActionsTests : LongFrameTest
     }
 
     [Fact]
-    public void FadesStepPerFrameAndEndExactly()
+    public void FadesAdvanceEquallyPerFrameAndEndExactly()
     {
         var image = _target.AddComponent<Image>();
         image.color = new Color(1, 0.5f, 0, 0.6f);

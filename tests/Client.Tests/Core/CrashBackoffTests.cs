@@ -5,7 +5,7 @@ namespace Client.Tests.Core;
 public sealed class CrashBackoffTests
 {
     [Fact]
-    public void BackoffGrowsWithEachCrashUpToALimit()
+    public void BackoffDoublesPerCrashAndIsLongestAfterFreeze()
     {
         var backoff = default(CrashBackoff);
         List<int> skippedStarts = [];

@@ -15,10 +15,10 @@ public sealed class DevConfigTests : IDisposable
     [InlineData(null, 3, 0, "")]
     [InlineData("abc", 0, 0, "abc")]
     [InlineData("4\n", 4, 4, "4")]
-    public void BuildFilesSetPlatformChannelAndVersion(string? text, int platform, int sources, string version)
+    public void BuildFilesSetPlatformChannelAndVersion(string? text, int platform, int channel, string version)
     {
         var build = new BuildInfo(_ => text);
-        Assert.Equal((platform, sources, version), (build.ServerPlatform, build.DownloadSources, build.Version));
+        Assert.Equal((platform, channel, version), (build.ServerPlatform, build.DownloadSources, build.Version));
     }
 
     [Fact]
@@ -30,7 +30,7 @@ public sealed class DevConfigTests : IDisposable
     }
 
     [Fact]
-    public void EitherMemoryOrCpuLevelSuffices()
+    public void DeviceHasClassOfMemoryAndClassOfCpu()
     {
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         DevConfig.CpuUseageType = CpuUseageType.Full;

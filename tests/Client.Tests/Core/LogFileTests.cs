@@ -40,7 +40,7 @@ public sealed class LogFileTests : LongFrameTest
     }
 
     [Fact]
-    public void KeepsPreviousLog()
+    public void OnlyLogOfPreviousRunIsKept()
     {
         File.WriteAllText(Path.Combine(_folder, "log.txt"), "previous");
         File.WriteAllText(Path.Combine(_folder, "log_old.txt"), "older");

@@ -6,11 +6,11 @@ public sealed class PoolTests
 {
     private sealed class Punch : ObjectRecycleableBase<Punch>
     {
-        public int Ended { get; private set; }
+        public int DtorCalls { get; private set; }
 
         public override int MaxPoolNum => 2;
 
-        public override void dtor() => Ended++;
+        public override void dtor() => DtorCalls++;
     }
 
     [Fact]
@@ -26,7 +26,7 @@ public sealed class PoolTests
         }
         // One more than MaxPoolNum: the pool still accepts an object when it holds that many.
         Assert.Equal(3, ObjectPool<Punch>.Reserve());
-        Assert.All(punches, punch => Assert.Equal(1, punch.Ended));
+        Assert.All(punches, punch => Assert.Equal(1, punch.DtorCalls));
         Assert.Same(punches[1], Punch.Alloc());
     }
 

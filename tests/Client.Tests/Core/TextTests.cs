@@ -23,7 +23,7 @@ public sealed class TextTests
         Assert.Equal(masked, Filter(words.Split(' ')).Replace(text, '*'));
 
     [Fact]
-    public void FindOneIgnoresChineseScriptUnlikeHasBadWord()
+    public void FindOneMatchesTraditionalCharactersUnlikeHasBadWord()
     {
         var filter = Filter("ab", "abc", "bc", "爱");
         Assert.Equal(["ab", "abc", "bc"], filter.FindAll("abcd"));
@@ -50,7 +50,7 @@ public sealed class TextTests
     [Theory]
     [InlineData("錒皚藹礙愛鞽韝齇絳", "锕皑蔼碍爱鞒鞴齄绦")]
     [InlineData("門車馬鳥龍a爱", "门车马鸟龙a爱")]
-    public void TraditionalCharactersMatchSimplified(string traditional, string simplified) =>
+    public void ConvertsTraditionalCharactersToSimplified(string traditional, string simplified) =>
         Assert.Equal(simplified, string.Concat(traditional.Select(CharConver.GetSimp)));
 
     [Theory]

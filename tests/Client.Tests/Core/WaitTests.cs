@@ -35,17 +35,17 @@ public sealed class WaitTests : LongFrameTest
     [Fact]
     public void WaitEndsWhenJobFails()
     {
-        using var mayFail = new ManualResetEventSlim();
+        using var failNow = new ManualResetEventSlim();
         var job = new WaitForThreadJob(() =>
         {
-            mayFail.Wait();
+            failNow.Wait();
             throw new IOException("full");
         });
         _runner.StartCoroutine(_runner.Wait(job));
         Game.Step(3);
         Assert.False(_runner.Done);
 
-        mayFail.Set();
+        failNow.Set();
         Assert.True(SpinWait.SpinUntil(() => !job.Loop(), 60_000));
         Game.Step();
         Assert.True(_runner.Done);

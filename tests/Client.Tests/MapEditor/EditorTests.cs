@@ -86,40 +86,40 @@ public sealed class EditorTests : GameTest
     public void GroundStrokeJoinsAndCanBeUndone()
     {
         Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));
-        Assert.Equal([14, 16, 8], Cells());
+        Assert.Equal([14, 16, 8], Variants());
 
         Tools.UpdateWithDelete(new Vector3(0, 0.5f, 1.5f));
-        Assert.Equal([5, 5], Cells());
+        Assert.Equal([5, 5], Variants());
         EditorUndo.Undo();
-        Assert.Equal([14, 16, 8], Cells());
+        Assert.Equal([14, 16, 8], Variants());
         EditorUndo.Redo();
-        Assert.Equal([5, 5], Cells());
+        Assert.Equal([5, 5], Variants());
         EditorUndo.Undo();
         Draw(Ground, (1.5f, 1.5f));
         EditorUndo.Undo();
-        Assert.Equal([14, 16, 8], Cells());
+        Assert.Equal([14, 16, 8], Variants());
         EditorUndo.Undo();
         Assert.Empty(Root.Pieces);
         Assert.False(EditorUndo.CanUndo);
         EditorUndo.Redo();
-        Assert.Equal([14, 16, 8], Cells());
+        Assert.Equal([14, 16, 8], Variants());
         EditorLayerMgr.ins.HideLayer(21);
         EditorUndo.Undo();
         EditorUndo.Redo();
         EditorLayerMgr.ins.ShowLayer(21);
-        Assert.Equal([14, 16, 8], Cells());
+        Assert.Equal([14, 16, 8], Variants());
 
         // The eraser also deletes several pieces in one stroke.
         Tools.ChooseTool(TouchBehaviour.Deleted);
         Tools.Press(new Vector3(0, 0.5f, 1.5f));
         Tools.Drag(new Vector3(0, 0.5f, 0.5f));
         Tools.Release();
-        Assert.Equal([5], Cells());
+        Assert.Equal([5], Variants());
         EditorUndo.Undo();
-        Assert.Equal([14, 16, 8], Cells());
+        Assert.Equal([14, 16, 8], Variants());
 
         // From left to right on the screen, which is from +z to -z. The hundreds only tell whether a cell has a decoration.
-        static int[] Cells() =>
+        static int[] Variants() =>
             [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
     }
 
@@ -588,7 +588,7 @@ public sealed class EditorTests : GameTest
     [InlineData(Slab, 30, 0.5f, 4.83f)]
     [InlineData(Slab, 30, 3.5f, 3.1f)]
     [InlineData(Ramp, 0, 1.5f, 2)]
-    public void TreesStandOnSlopesAndBetweenCells(int pieceId, float turn, float position, float foot)
+    public void TreesStandOnGroundOffTheGrid(int pieceId, float turn, float position, float foot)
     {
         Draw(pieceId, (0.5f, 0.5f));
         var ground = Root.Pieces.Last().transform;

@@ -112,11 +112,11 @@ public sealed class HazardTests : LevelObjectTest
         {
             beam.RayLineMaskForDistance = s_everything;
             (beam.ShowModeBlinkTimeShow, beam.ShowModeBlinkTimeHide, beam.ShowModeShowFirst) = (1, 1, false);
-        }, static made =>
+        }, static obj =>
         {
-            made.transform.localScale = 2 * Vector3.one;
-            new GameObject("line", typeof(MapRayLine)).transform.SetParent(made.transform, false);
-            new GameObject("sparks", typeof(MapRayLineParticle), typeof(ParticleSystem)).transform.SetParent(made.transform, false);
+            obj.transform.localScale = 2 * Vector3.one;
+            new GameObject("line", typeof(MapRayLine)).transform.SetParent(obj.transform, false);
+            new GameObject("sparks", typeof(MapRayLineParticle), typeof(ParticleSystem)).transform.SetParent(obj.transform, false);
         });
         var line = beam.GetComponentInChildren<MapRayLine>(true)!.transform;
         var victim = CreateCharacter(new Vector3(0, -2, 0));
@@ -150,7 +150,7 @@ public sealed class HazardTests : LevelObjectTest
     [InlineData(true, 0)]
     public void DamageZonesHitOnlyOnFirstTouch(bool touchesWithWeaponFirst, int damage)
     {
-        Create<ConfigDamageHolder>(addComponents: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
+        Create<ConfigDamageHolder>(addComponents: static obj => obj.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
         var victim = CreateCharacter(new Vector3(0, 1.4f, 0), touchesWithWeaponFirst);
         for (var i = 0; i < 3; i++)
         {
@@ -164,11 +164,11 @@ public sealed class HazardTests : LevelObjectTest
     [Fact]
     public void FlyingHazardsHitOnceAndVanish()
     {
-        var ball = Create<ColliderPlayerDamageHolder>(new Vector3(0, 0, -3), static ball => ball.damage = 25, static made =>
+        var ball = Create<ColliderPlayerDamageHolder>(new Vector3(0, 0, -3), static ball => ball.damage = 25, static obj =>
         {
-            var body = made.AddComponent<Rigidbody>();
+            var body = obj.AddComponent<Rigidbody>();
             (body.useGravity, body.velocity) = (false, new Vector3(0, 0, 10));
-            made.AddComponent<SphereCollider>().radius = 0.3f;
+            obj.AddComponent<SphereCollider>().radius = 0.3f;
         });
         var victim = CreateCharacter(Vector3.zero);
         victim.Body.useGravity = false;
@@ -180,7 +180,7 @@ public sealed class HazardTests : LevelObjectTest
     [Fact]
     public void CheckpointsCountOnlyForTouchingRunners()
     {
-        var point = Create<SyncMapObjectParkourRevivePoint>(addComponents: static made => made.AddComponent<BoxCollider>().isTrigger = true);
+        var point = Create<SyncMapObjectParkourRevivePoint>(addComponents: static obj => obj.AddComponent<BoxCollider>().isTrigger = true);
         point.SetId(12);
         var (runner, other) = (CreateCharacter(Vector3.zero), CreateCharacter(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);

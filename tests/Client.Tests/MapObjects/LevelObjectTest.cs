@@ -20,7 +20,7 @@ public abstract class LevelObjectTest : GameTest
     }
 
     /// <summary>A simple character: a root with hit points and a single body.</summary>
-    protected static Dummy CreateCharacter(Vector3 position, bool isBodyWeapon = false)
+    protected static Dummy CreateCharacter(Vector3 position, bool bodyIsWeapon = false)
     {
         var root = new GameObject("Character") { layer = CharacterLayers.First };
         root.SetActive(false);
@@ -36,7 +36,7 @@ public abstract class LevelObjectTest : GameTest
         root.AddComponent<SyncablePlayer>();
         var dummy = new Dummy(root.AddComponent<PlayerRootScript>(), body.GetComponent<Rigidbody>()!);
         root.SetActive(true);
-        body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = isBodyWeapon;
+        body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = bodyIsWeapon;
         dummy.RestoreHealth();
         return dummy;
     }

@@ -175,14 +175,14 @@ public sealed class LevelPieceTests : FighterTest
         PlacePiece("bird", new Vector3(0, 3, 2));
         CreateFighter(new Vector3(0, 5, 2));
         var bird = Object.FindObjectsOfType<BirdFoolish>().Single().transform;
-        var (landings, before) = (new List<Vector3>(), 0f);
+        var (landings, previousHeight) = (new List<Vector3>(), 0f);
         RunSeconds(9, () =>
         {
-            if (before - bird.position.y > 5)
+            if (previousHeight - bird.position.y > 5)
             {
                 landings.Add(bird.position);
             }
-            before = bird.position.y;
+            previousHeight = bird.position.y;
         });
         Assert.True(landings.Count > 1);
         Assert.All(landings, static position => Assert.Equal((0, 3, true), (position.x, position.y, position.z is >= 1 and <= 3)));

@@ -51,7 +51,7 @@ public sealed class MoverTests : LevelObjectTest
     }
 
     [Fact]
-    public void NonLoopingMoversRestAtLastStopButOne()
+    public void NonLoopingMoversRestAtSecondToLastStop()
     {
         var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {
@@ -73,7 +73,7 @@ public sealed class MoverTests : LevelObjectTest
     }
 
     [Fact]
-    public void FlippersSwingAndPauseAtEachEnd()
+    public void FlippersSwingToBothEndsAndPause()
     {
         var flipper = Create<RotateCmdWithAngle>(default, static arm => (arm.minAngel, arm.maxAngel) = (-30, 30));
         var angles = new List<float>();

@@ -21,10 +21,10 @@ public sealed class SurfaceTests : LevelObjectTest
     [Theory]
     [InlineData(270, -1)]
     [InlineData(90, 1)]
-    public void ConveyorDirectionDependsOnRotation(float yaw, int direction)
+    public void TranslateMeshDirectionDependsOnRotation(float yaw, int direction)
     {
-        var conveyor = Create<TranslateMesh>(default, static conveyor => conveyor.force = 20, static made =>
-            made.AddComponent<BoxCollider>().size = new Vector3(30, 1, 1));
+        var conveyor = Create<TranslateMesh>(default, static conveyor => conveyor.force = 20, static obj =>
+            obj.AddComponent<BoxCollider>().size = new Vector3(30, 1, 1));
         conveyor.transform.rotation = Quaternion.Euler(0, yaw, 0);
         var crate = Template.Load("Map/Templates/MapObject/common/crate.template").Instantiate();
         crate.transform.position = new Vector3(0, 1.1f, 0);

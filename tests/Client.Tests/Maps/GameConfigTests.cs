@@ -6,7 +6,7 @@ namespace Client.Tests.Maps;
 public sealed class GameConfigTests : GameTest
 {
     [Fact]
-    public void FirstRowWithAnIdWins()
+    public void FirstOfRowsWithSameIdWins()
     {
         var config = new GameConfig();
         config.InitConfig<ComponentConfig>([("4", Row(("name", "Box"))), ("x", null), ("04", Row(("name", "Ball")))]);

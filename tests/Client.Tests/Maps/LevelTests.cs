@@ -26,7 +26,7 @@ public sealed class LevelTests : GameTest
 
     [Theory]
     [MemberData(nameof(LevelsAndGalleryMaps))]
-    public void LevelsHaveFreeSpawnPointsWeaponsAndStableObjects(string level)
+    public void LevelsHaveWeaponsStableObjectsAndFreeSpawnPoints(string level)
     {
         var info = Open(level);
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
@@ -119,7 +119,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void SpawnPointsOfPlayerMapsAreAboveGround()
+    public void SpawnPointsOfPlayerMapsHaveGroundBelow()
     {
         var level = LevelScenes.AddEmptyLevel();
         level.LoadFromJson("""

@@ -49,7 +49,7 @@ public sealed class PublishingTests : GameTest
         var server = new Server(id, result);
         IMapServer.Live = server;
         var answers = new List<(PublishResult, string?)>();
-        Publishing.Publish(json, "5", isForGallery: true, isOfficial: false, (answer, published) => answers.Add((answer, published)));
+        Publishing.Publish(json, "5", isForGallery: true, isOfficial: false, (answer, idOrReason) => answers.Add((answer, idOrReason)));
         Assert.Equal([(expected, expected == PublishResult.Done ? "7" : id == Refusal ? "full" : null)], answers);
         Assert.Equal(sent is null ? [] : [sent], server.Sent);
     }
@@ -63,7 +63,7 @@ public sealed class PublishingTests : GameTest
     {
         IMapServer.Live = new Server(answers);
         (PublishResult, string?)? answer = null;
-        Publishing.Publish(MapJson, "5", isForGallery: false, isOfficial: false, (result, report) => answer = (result, report));
+        Publishing.Publish(MapJson, "5", isForGallery: false, isOfficial: false, (result, idOrReason) => answer = (result, idOrReason));
         Assert.Null(answer);
         RunUntil(() =>
         {

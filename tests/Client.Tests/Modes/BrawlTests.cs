@@ -161,7 +161,7 @@ public sealed class BrawlTests : GameTest
     }
 
     [Fact]
-    public void LocalPlayerIsReportedFirst()
+    public void ScriptsGetLocalPlayerFirst()
     {
         MatchSetup.Next = new(Bots: 2) { Mode = GameModes.Find(BattleEntryMode.T1WildMelee)! };
         Game.Load("GameLobby");

@@ -265,7 +265,7 @@ public sealed class HubTests : GameTest
     [Theory]
     [InlineData(18, true)]
     [InlineData(19, false)]
-    public void ControlsAreHiddenWhileTownCoversMenus(int depth, bool areShown)
+    public void ControlsAreHiddenWhileTownIsInFrontOfMenus(int depth, bool areShown)
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);

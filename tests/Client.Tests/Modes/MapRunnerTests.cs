@@ -25,7 +25,7 @@ public sealed class MapRunnerTests : GameTest
     private static Transform? ResultPanel => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
-    public void KillScoresAndRestartsTestPlay()
+    public void KillEarnsPointsAndRestartsTestPlay()
     {
         MapObjectRoot.record_json = Islands;
         Game.Load("MapEditorPreview");
@@ -55,7 +55,7 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void FightersStandStillWhenTestPlayStarts()
+    public void FighterDoesNotFallWhenTestPlayStarts()
     {
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/stairs.json")!;
         Game.Load("MapEditorPreview");

@@ -92,7 +92,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void LaterFinisherIsNeverFirst()
+    public void RecordedArrivalIsNeverOvertaken()
     {
         var other = StartAsHost();
         // The host has corrected the other runner's time by too little, so that it is recorded as later than the player's.
@@ -259,7 +259,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void BestTimeOfOldVersionGetsMissingSecond()
+    public void BestTimeOfOldVersionIsRaisedByOneSecond()
     {
         Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
@@ -313,9 +313,9 @@ public sealed class RaceTests : GameTest
         }
         Assert.InRange(lead / Races, 2, 12);
 
-        float GetFirstArrivalTime(int entryMode)
+        float GetFirstArrivalTime(int botKind)
         {
-            StaticData.ai_entry_mode = entryMode;
+            StaticData.ai_entry_mode = botKind;
             StartRace(rounds: 1, Harbor);
             RunUntil(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
             return Race.RoundSeconds;
@@ -324,7 +324,7 @@ public sealed class RaceTests : GameTest
 
     /// <summary>The app returns from the background, and loads the current level without the slow motion at the end of the last one.</summary>
     [Fact]
-    public void ReturningToLaterLevelShowsNoCloseUpWithoutWinner()
+    public void MissedLevelShowsNoCloseUpWithoutWinner()
     {
         StartRace(rounds: 2);
         Game.Run(15.5f);

@@ -79,7 +79,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void BotDifficultyGrowsWithVictories()
+    public void BotDifficultyFollowsResults()
     {
         Assert.All(BotDifficulty.GetBotKinds(true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)

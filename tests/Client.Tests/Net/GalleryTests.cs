@@ -94,7 +94,7 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void MapIdGivesCurrentState()
+    public void MapIdGivesLatestDocument()
     {
         GoOnline();
         // An eavesdropper records the player's proof for this server.

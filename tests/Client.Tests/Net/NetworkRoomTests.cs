@@ -38,7 +38,7 @@ public sealed class NetworkRoomTests : GameTest
 
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
-    private ScriptedPlayer? _other;
+    private BattleClient? _other;
 
     public NetworkRoomTests() => _server = GameServer.Start(new ServerOptions
     {
@@ -56,7 +56,7 @@ public sealed class NetworkRoomTests : GameTest
     public void MatchContinuesWithoutOtherPlayer()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -93,13 +93,13 @@ public sealed class NetworkRoomTests : GameTest
 
         // The other player can rejoin, even after another interruption, and plays again from the next level on.
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
-        using (var brief = new ScriptedPlayer(_server, OtherUuid))
+        using (var brief = new BattleClient(_server, OtherUuid))
         {
             brief.Enter(seat!);
         }
         WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out seat));
-        using var rejoined = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var rejoined = _other = new BattleClient(_server, OtherUuid);
         rejoined.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
         theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
@@ -117,7 +117,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(OtherUuid + 1)]) { Levels = [1, 2] })!;
         _server.Rooms.StopExpecting(OtherUuid + 1);
-        using (var other = new ScriptedPlayer(_server, OtherUuid))
+        using (var other = new BattleClient(_server, OtherUuid))
         {
             other.Enter(room);
             Enter(room);
@@ -136,7 +136,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OtherUuid + 1), new(OtherUuid + 2), new(OtherUuid + 3)]))!;
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var mine));
-        var others = room.Seats.Select(seat => new ScriptedPlayer(_server, seat.Uuid)).ToList();
+        var others = room.Seats.Select(seat => new BattleClient(_server, seat.Uuid)).ToList();
         others.ForEach(other => other.Enter(room));
         Enter(mine!);
         using var scripts = new FakeScriptHost();
@@ -149,7 +149,7 @@ public sealed class NetworkRoomTests : GameTest
     public void OutdatedProfilesAreSkipped()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         Enter(room);
         WaitFor(() => MultiPlayerMgr.ins?.GetSyncPlayer(1) != null);
@@ -167,7 +167,7 @@ public sealed class NetworkRoomTests : GameTest
     public void StatusIsSentWhenDatagramsAreBlocked()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         SocketClient.SimulatedConditions = new NetworkConditions(default, default, Loss: 1);
         try
@@ -190,7 +190,7 @@ public sealed class NetworkRoomTests : GameTest
     public void RandomMessagesFromHostDontCrashGame()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -223,7 +223,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LoadingPlayersStandAtTheirSpawnPoint()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         Enter(room);
         other.Enter(room);
         var abyss = new LocalPlayerStatus(
@@ -306,7 +306,7 @@ public sealed class NetworkRoomTests : GameTest
         {
             other.Send(new BreakWallPiece(id, new(new(0, 0, 40)), 1));
         }
-        other.Sync();
+        other.PingAndWait();
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         SyncableMapObject[] bombs = [];
@@ -335,7 +335,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [WallsLevel, 2] })!;
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         other.SendLevelLoaded();
@@ -350,7 +350,7 @@ public sealed class NetworkRoomTests : GameTest
         while (!other.HasReceived<HostAssigned>())
         {
             _clock.Advance(HeadlessHost.FrameLength);
-            other.Sync();
+            other.PingAndWait();
         }
         other.Send(snapshot);
         var (self, items) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
@@ -372,7 +372,7 @@ public sealed class NetworkRoomTests : GameTest
     public void DamagedLevelIsSkippedByAll()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -409,7 +409,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal(1, expected.Deaths);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _other = isSlow ? StartMatchBeforeLoading(room) : StartMatchAndDisconnect(room);
+        using var host = _other = isSlow ? StartMatchWhileLoading(room) : StartMatchAndDisconnect(room);
         if (!isSlow)
         {
             JoinLate(room);
@@ -486,7 +486,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchOfOther(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, Watcher, out var seat));
-        using var watcher = new ScriptedPlayer(_server, Watcher);
+        using var watcher = new BattleClient(_server, Watcher);
         watcher.Enter(seat!);
 
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out seat));
@@ -509,7 +509,7 @@ public sealed class NetworkRoomTests : GameTest
         try
         {
             var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-            using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+            using var other = _other = new BattleClient(_server, OtherUuid);
             other.Enter(room);
             other.Send(new FighterCreated());
             Enter(room);
@@ -546,7 +546,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T2V2,
             [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true), new(1002, IsBot: true)])
         { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -598,11 +598,11 @@ public sealed class NetworkRoomTests : GameTest
     public void LatecomerWaitsForFirstLevel()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         other.Send(new StartLoading());
-        other.Sync();
+        other.PingAndWait();
         _clock.Advance(8);
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
@@ -616,13 +616,13 @@ public sealed class NetworkRoomTests : GameTest
     public void BridgesOfFirstLevelStayIntact()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]) { Levels = [SecondWideLevel] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
         WaitFor(static () => MainCityScene.ins != null);
         other.Send(new StartLoading());
-        other.Sync();
+        other.PingAndWait();
         _clock.Advance(8);
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
@@ -633,7 +633,7 @@ public sealed class NetworkRoomTests : GameTest
     public void CountdownContinuesWithoutHost()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using (var other = _other = new ScriptedPlayer(_server, OtherUuid))
+        using (var other = _other = new BattleClient(_server, OtherUuid))
         {
             other.Enter(room);
             Enter(room);
@@ -651,12 +651,12 @@ public sealed class NetworkRoomTests : GameTest
     public void RaceLatecomerSpectatesThenRuns()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]))!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new RaceRules());
         other.Send(new FighterCreated());
         other.Send(new StartLoading());
-        other.Sync();
+        other.PingAndWait();
         for (var i = 0; i < 8 * 60; i++)
         {
             Step();
@@ -690,11 +690,11 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void HostLeavingBeforeRoundSkipsNoRound()
+    public void RaceRoundIsPlayedWhenHostLeavesBeforeStart()
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Parkour, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [RaceLevel, RaceLevel] })!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -773,7 +773,7 @@ public sealed class NetworkRoomTests : GameTest
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(PublicData.ins.room_vid, OtherUuid, out var room));
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         using (var scripts = new FakeScriptHost())
         {
             other.Enter(room!);
@@ -804,7 +804,7 @@ public sealed class NetworkRoomTests : GameTest
     public void NewNameIsSentToRoom()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using var other = _other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         Enter(room);
         WaitFor(static () => PlayerRootScript.self != null);
@@ -840,7 +840,7 @@ public sealed class NetworkRoomTests : GameTest
                     new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, killPoints, 5, RoomOpen: true), true);
             }
             Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OtherUuid, out room));
-            using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+            using var other = _other = new BattleClient(_server, OtherUuid);
             other.Enter(room!);
             other.Send(new FighterCreated());
             WaitFor(() => start.interactable);
@@ -872,12 +872,12 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>Starts a match with the other player as the host, and disconnects this client's player after the first level has begun.</summary>
-    private ScriptedPlayer StartMatchAndDisconnect(ReservedRoom room)
+    private BattleClient StartMatchAndDisconnect(ReservedRoom room)
     {
-        var other = new ScriptedPlayer(_server, OtherUuid);
+        var other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
-        using (var before = new ScriptedPlayer(_server, OwnUuid))
+        using (var before = new BattleClient(_server, OwnUuid))
         {
             before.Enter(room);
             other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -894,13 +894,13 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>Starts a match in the other player's custom room, which is open to friends.</summary>
-    private ScriptedPlayer StartMatchOfOther(ReservedRoom room)
+    private BattleClient StartMatchOfOther(ReservedRoom room)
     {
-        var other = new ScriptedPlayer(_server, OtherUuid);
+        var other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         other.Send(new StartLoading());
-        other.Sync();
+        other.PingAndWait();
         _clock.Advance(8);
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
@@ -913,12 +913,12 @@ public sealed class NetworkRoomTests : GameTest
 
     private void StartMatchAsHost(ReservedRoom room)
     {
-        using (var early = _other = new ScriptedPlayer(_server, OtherUuid))
+        using (var leaver = _other = new BattleClient(_server, OtherUuid))
         {
             Enter(room);
-            early.Enter(room);
+            leaver.Enter(room);
             WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-            early.SendLevelLoaded();
+            leaver.SendLevelLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             _other = null;
         }
@@ -929,8 +929,8 @@ public sealed class NetworkRoomTests : GameTest
     private async Task<HostSnapshot> GetSnapshotForLatecomer(ReservedRoom room)
     {
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
-        using var late = new ScriptedPlayer(_server, OtherUuid);
-        late.Join(seat!);
+        using var late = new BattleClient(_server, OtherUuid);
+        late.SendJoinRequest(seat!);
         var receiving = Task.Run(late.Receive<HostSnapshot>);
         WaitFor(() => receiving.IsCompleted);
         return await receiving;
@@ -944,9 +944,9 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>Starts a match with the other player as the host. This client loads the level too slowly.</summary>
-    private ScriptedPlayer StartMatchBeforeLoading(ReservedRoom room)
+    private BattleClient StartMatchWhileLoading(ReservedRoom room)
     {
-        var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        var other = _other = new BattleClient(_server, OtherUuid);
         Enter(room);
         other.Enter(room);
         other.Send(new FighterCreated());
@@ -992,7 +992,7 @@ public sealed class NetworkRoomTests : GameTest
     /// <summary>Waits until all messages have arrived, regardless of the computer's load.</summary>
     private void WaitForMessages()
     {
-        _other?.Sync();
+        _other?.PingAndWait();
         BattleServerSync.WaitForServer();
     }
 

@@ -194,7 +194,7 @@ public sealed class RoomTests : OnlineTest
     public void BotDifficultyFollowsHostResults()
     {
         GoOnline();
-        foreach (var difficulties in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
+        foreach (var botKinds in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
         {
             Game.Load("GameLogin");
             // Before the server knows that the last match was left, it refuses the request.
@@ -202,9 +202,9 @@ public sealed class RoomTests : OnlineTest
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
             Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
             var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();
-            Assert.Equal(difficulties, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));
+            Assert.Equal(botKinds, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));
             var winner = PlayerRootScript.self!;
-            if (difficulties[0] == 1)
+            if (botKinds[0] == 1)
             {
                 // A friend's victory changes nothing.
                 winner = GameMgr.ins.characterAllList.Find(static fighter => fighter.IsAI)!;

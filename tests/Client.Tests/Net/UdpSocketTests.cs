@@ -9,7 +9,7 @@ public sealed class UdpSocketTests
 {
     /// <summary>Attackers can forge the server's address, and may be the first to send a datagram. So events never come this way, only states.</summary>
     [Fact]
-    public void UnsignedDatagramsAreDroppedOnceOneIsSigned()
+    public void DatagramsWithoutTokenAreDroppedAfterOneWithToken()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var (socket, authenticator) = (new UdpSocket(new(7)), new DatagramAuthenticator(7));
@@ -38,12 +38,12 @@ public sealed class UdpSocketTests
         socket.Terminal();
         Assert.Equal([1, 2, 4], received);
 
-        void Send<T>(T message, DatagramAuthenticator? signer)
+        void Send<T>(T message, DatagramAuthenticator? writer)
         {
             var packed = BattleMessage.Pack(message);
             var frame = new byte[packed.Bytes.Length + 4];
             BattleFrames.ForServer.Write(packed.Bytes, frame);
-            signer?.WriteToken(frame);
+            writer?.WriteToken(frame);
             server.Send(frame, client);
         }
     }

@@ -252,8 +252,8 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void EvaluateJudgesUpdateByHowGameEnds(bool canGoOn, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
-        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isLate, isWanted, hasFrozen));
+    public void EvaluateJudgesUpdateByHowGameEnds(bool canGoOn, bool isLate, bool isExitWanted, bool hasFrozen, bool? isGood) =>
+        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isLate, isExitWanted, hasFrozen));
 
     [Theory]
     [InlineData("window", true)]
@@ -361,7 +361,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void SkippedUpdateIsLoggedOnce()
+    public void ServerLogsCrashedUpdateOnce()
     {
         var log = new System.Collections.Concurrent.ConcurrentQueue<string>();
         var before = WireLog.Info;

@@ -5,7 +5,7 @@ namespace Client.Tests.Player;
 public sealed class AutoCreatePlayerTests : FighterTest
 {
     [Fact]
-    public void DeadCharactersReturnAfterSlowMotion()
+    public void DeadCharacterIsReplacedAfterSlowMotion()
     {
         var maker = new GameObject("Maker").AddComponent<AutoCreatePlayer>();
         maker.pos = new Vector3(0, 1, 2);

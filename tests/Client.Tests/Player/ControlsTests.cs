@@ -30,11 +30,11 @@ public sealed class ControlsTests : FighterTest
         Fall(() => _me.playerOpt.input = new MoveInput(0, step == landingStep - early ? stickY : 0, step++ == landingStep - early && stickY == 0));
         Assert.Equal(jumps, jumped);
 
-        void Fall(Action check)
+        void Fall(Action afterStep)
         {
             _me.MoveHipTo(new Vector3(0, 6, 0));
             RunSteps(15);
-            RunSeconds(1.5f, check);
+            RunSeconds(1.5f, afterStep);
         }
     }
 
@@ -217,7 +217,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void StickHeldDownIsIgnoredInTheAir()
+    public void StickHeldSinceJumpCantPointDown()
     {
         var stick = CreateStick();
         Pull(stick, new Vector2(0, -40));
@@ -239,10 +239,10 @@ public sealed class ControlsTests : FighterTest
         var stick = CreateStick();
         DevConfig.EnableJump = true;
         Pull(stick, new Vector2(0, 40));
-        var (jumps, speed, time) = (0, 0f, 0);
+        var (jumps, speed, steps) = (0, 0f, 0);
         RunSeconds(4, () =>
         {
-            if (++time % 10 == 0)
+            if (++steps % 10 == 0)
             {
                 // No finger is quite still.
                 stick.OnDrag(new PointerEventData(null) { position = Middle + new Vector2(0, 40) });

@@ -39,16 +39,16 @@ public abstract class FighterTest : GameTest
         return fighter;
     }
 
-    protected void RunSteps(int count, Action? check = null)
+    protected void RunSteps(int count, Action? afterStep = null)
     {
         for (var i = 0; i < count; i++)
         {
             Game.Step(1, Time.fixedDeltaTime);
-            check?.Invoke();
+            afterStep?.Invoke();
         }
     }
 
-    protected void RunSeconds(float seconds, Action? check = null) => RunSteps((int)(seconds / 0.02f), check);
+    protected void RunSeconds(float seconds, Action? afterStep = null) => RunSteps((int)(seconds / 0.02f), afterStep);
 
     protected static float GetHeadHeight(PlayerRootScript fighter) => fighter.GetRigidbody(Type.H)!.position.y;
 }

@@ -114,17 +114,17 @@ public sealed class OverheadTests : FighterTest
     [InlineData(18, 1)]
     [InlineData(-18, 1)]
     [InlineData(-18, 0.7f)]
-    public void PhrasesStayInsideTheVisibleArea(float z, float displayEdge)
+    public void PhrasesStayInsideTheVisibleArea(float z, float rightEdge)
     {
         var camera = CreateCamera();
-        CreateDisplay(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(displayEdge, 0));
+        CreateDisplay(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(rightEdge, 0));
         StaticData.SetHeadWord("1000001", "I'll remember that");
         var words = CreateFighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
         RunSeconds(0.1f);
         var (middle, half) = (words.myTextWord!.transform.position, camera.transform.right * (words.myTextWord.Measure().width / 2));
-        Assert.InRange(camera.WorldToViewportPoint(middle - half).x, 0, displayEdge);
-        Assert.InRange(camera.WorldToViewportPoint(middle + half).x, 0, displayEdge);
+        Assert.InRange(camera.WorldToViewportPoint(middle - half).x, 0, rightEdge);
+        Assert.InRange(camera.WorldToViewportPoint(middle + half).x, 0, rightEdge);
     }
 
     [Fact]

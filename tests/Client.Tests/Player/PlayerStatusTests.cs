@@ -64,7 +64,7 @@ public sealed class PlayerStatusTests : TwoFightersTest
     [InlineData("2", 1)]
     [InlineData("1", 1)]
     [InlineData("120", 1)]
-    public void RemoteJumpsSurvivePacketLoss(string arriving, int gap)
+    public void RemoteJumpsHappenOnceDespitePacketLoss(string arriving, int gap)
     {
         var connection = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(0, 0, true);

@@ -40,7 +40,7 @@ public sealed class PunchTests : TwoFightersTest
     [Theory]
     [InlineData(0)]
     [InlineData(30)]
-    public void JumpKicksEndOnTheFeet(float aim)
+    public void JumpKickersLandOnTheirFeet(float aim)
     {
         Other.gameObject.SetActive(false);
         Me.playerOpt.aim = Aiming.FromAngle(aim);

@@ -18,7 +18,7 @@ public sealed class RagdollStressTests : FighterTest
             {
                 foreach (var fighter in fighters)
                 {
-                    Play(fighter, random);
+                    PressRandomKeys(fighter, random);
                     KnockOver(fighter, random);
                     AssertWhole(fighter);
                 }
@@ -28,7 +28,7 @@ public sealed class RagdollStressTests : FighterTest
                 fighter.playerOpt.input = default;
             }
             RunSeconds(2.5f, () => Assert.All(fighters, AssertWhole));
-            Assert.All(fighters, fighter => Assert.True(GetHeadHeightAboveFeet(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
+            Assert.All(fighters, fighter => Assert.True(GetHeadHeightAboveShins(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
         }
     }
 
@@ -48,7 +48,7 @@ public sealed class RagdollStressTests : FighterTest
             {
                 foreach (var fighter in fighters)
                 {
-                    Play(fighter, random);
+                    PressRandomKeys(fighter, random);
                     KnockOver(fighter, random);
                     Array.ForEach(fighter.allRigidbodies, body => state.Add((body.position, body.rotation)));
                 }
@@ -66,7 +66,7 @@ public sealed class RagdollStressTests : FighterTest
         CreateBox(new Vector3(0, 0, -9), new Vector3(20, 1.5f, 5)).transform.rotation = Quaternion.AngleAxis(25, Vector3.right);
     }
 
-    private static void Play(PlayerRootScript fighter, RandomStream random)
+    private static void PressRandomKeys(PlayerRootScript fighter, RandomStream random)
     {
         if (random.Range(0, 20) == 0)
         {
@@ -100,6 +100,6 @@ public sealed class RagdollStressTests : FighterTest
     private static float GetGap(Joint joint) =>
         (joint.transform.TransformPoint(joint.anchor) - joint.connectedBody!.transform.TransformPoint(joint.connectedAnchor)).magnitude;
 
-    private static float GetHeadHeightAboveFeet(PlayerRootScript fighter) =>
+    private static float GetHeadHeightAboveShins(PlayerRootScript fighter) =>
         GetHeadHeight(fighter) - Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
 }

@@ -250,7 +250,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void MenuFiguresWearSuitsBelowCapes()
+    public void MenuFiguresWearSuitsUnderCapes()
     {
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
         new Outfit(Wardrobe.GetParts([202, 301]), 0).Show(id);

@@ -458,7 +458,7 @@ public sealed class BattleCameraTests : GameTest
         Game.Step(2);
     }
 
-    private static PlayerRootScript GetFighter(int number) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == number)!;
+    private static PlayerRootScript GetFighter(int seat) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == seat)!;
 
     private static void AssertVisible(PlayerRootScript fighter, float margin)
     {

@@ -23,21 +23,21 @@ public sealed class MusicTests : IDisposable
     [Fact]
     public void NewScenesCrossFadeOnlyToOtherMusic()
     {
-        var hall = Enter(_lobbyMusic);
+        var hallSource = Enter(_lobbyMusic);
         _host.Run(3);
-        Assert.Same(_lobbyMusic, hall.clip);
+        Assert.Same(_lobbyMusic, hallSource.clip);
 
         // Another place with the same music.
-        Object.DestroyImmediate(hall.gameObject);
-        var garden = Enter(_lobbyMusic);
-        Assert.InRange(garden.time, 2.8f, 3.2f);
+        Object.DestroyImmediate(hallSource.gameObject);
+        var gardenSource = Enter(_lobbyMusic);
+        Assert.InRange(gardenSource.time, 2.8f, 3.2f);
         _host.Run(1);
 
-        Object.DestroyImmediate(garden.gameObject);
-        var arena = Enter(_battleMusic);
+        Object.DestroyImmediate(gardenSource.gameObject);
+        var arenaSource = Enter(_battleMusic);
         var fadingOut = BattleBgAudio.ins!.GetComponent<AudioSource>()!;
-        Assert.Equal((_battleMusic, _lobbyMusic), (arena.clip, fadingOut.clip));
-        Assert.True(arena.time < 0.2f && fadingOut is { isPlaying: true, volume: < 1 } && AudioGroups.Music.volume < 0.2f);
+        Assert.Equal((_battleMusic, _lobbyMusic), (arenaSource.clip, fadingOut.clip));
+        Assert.True(arenaSource.time < 0.2f && fadingOut is { isPlaying: true, volume: < 1 } && AudioGroups.Music.volume < 0.2f);
         _host.Run(2);
         Assert.True(!fadingOut.isPlaying && AudioGroups.Music.volume == 1);
     }
@@ -52,20 +52,20 @@ public sealed class MusicTests : IDisposable
             return new short[44100];
         }), 44100, 1, 44100);
         nextMusic.Decode();
-        var hall = Enter(_lobbyMusic);
+        var hallSource = Enter(_lobbyMusic);
         _host.Run(2);
-        Object.DestroyImmediate(hall.gameObject);
-        var (arena, staying) = (Enter(nextMusic), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
+        Object.DestroyImmediate(hallSource.gameObject);
+        var (arenaSource, staying) = (Enter(nextMusic), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
         _host.Step(1, 3);
         _host.Run(2);
-        Assert.Equal((_lobbyMusic, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arena.isPlaying));
+        Assert.Equal((_lobbyMusic, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arenaSource.isPlaying));
 
         canDecode.Set();
         SpinWait.SpinUntil(() => nextMusic.isReady);
         _host.Step(2);
-        Assert.Equal((true, true), (staying.isPlaying, arena.isPlaying));
+        Assert.Equal((true, true), (staying.isPlaying, arenaSource.isPlaying));
         _host.Run(2);
-        Assert.Equal((false, true), (staying.isPlaying, arena.isPlaying));
+        Assert.Equal((false, true), (staying.isPlaying, arenaSource.isPlaying));
     }
 
     [Fact]

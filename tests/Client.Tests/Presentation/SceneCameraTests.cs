@@ -21,8 +21,8 @@ public sealed class SceneCameraTests : GameTest
         {
             var added = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
             added.cullingMask = mask;
-            var all = SceneCameraCtrl.ins ?? new GameObject("Cameras").AddComponent<SceneCameraCtrl>();
-            all.sceneCameras = [added, .. all.sceneCameras];
+            var controller = SceneCameraCtrl.ins ?? new GameObject("Cameras").AddComponent<SceneCameraCtrl>();
+            controller.sceneCameras = [added, .. controller.sceneCameras];
             return added;
         }
     }

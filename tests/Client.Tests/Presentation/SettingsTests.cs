@@ -111,7 +111,7 @@ public sealed class SettingsTests : GameTest
     [Theory]
     [InlineData("Effects/Battle/Effects_BlackHole.template")]
     [InlineData("Map/Templates/MapObject/parts/bomb.template")]
-    public void LoopsAreSilentWhilePaused(string template)
+    public void LoopingSoundsAreSilentWhilePaused(string template)
     {
         var obj = Template.Load(template).Instantiate();
         var sound = obj.GetComponentInChildren<AudioSource>(true)!;

@@ -63,7 +63,7 @@ public sealed class ScriptFileTests : IDisposable
     [InlineData(1)]
     [InlineData(8)]
     [InlineData(1001)]
-    public void CipherRoundTrip(int length)
+    public void CipherDecryptsOnlyWithSameKey(int length)
     {
         var data = Enumerable.Range(0, length).Select(static i => (byte)(i * 7)).ToArray();
         Assert.Equal(data, XXTEA.Decrypt(XXTEA.Encrypt(data, "key"u8), "key"u8));

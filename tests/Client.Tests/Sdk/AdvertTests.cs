@@ -93,7 +93,7 @@ public sealed class AdvertTests : LongFrameTest
     [Theory]
     [InlineData("4 5 3", 1)]
     [InlineData("4 3", 0)]
-    public void StoreNetworkUsesItsOwnFunctionsAndCodes(string codes, int rewards)
+    public void AppStoreAdNetworkUsesItsOwnFunctionsAndCodes(string codes, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|4");

@@ -167,7 +167,7 @@ public sealed class DialogTests : ScreenTest
     [Theory]
     [InlineData("UI", "SceneLeft")]
     [InlineData("ui", "end_hints")]
-    public void OnlyHintsAreClearedByLevelEndAndBanners(string group, string name)
+    public void SceneChangesAndBannersClearOnlyHints(string group, string name)
     {
         UIPopMsg.ShowHint("Mind the edge!");
         UIPopMsg.Show("Saved");

@@ -20,7 +20,7 @@ public sealed class AllWeaponsTests : WeaponTest
 
     [Theory]
     [MemberData(nameof(GetWeaponIds))]
-    public void OnlyHammersHurtThroughFullShields(int id)
+    public void OnlyHammersHurtThroughUnbrokenShields(int id)
     {
         var target = Attack(id, true);
         var held = WeaponsLoader.ins!.LoadPlayer(WeaponNumbers.ToZeroBased(id), false, null, false)!;

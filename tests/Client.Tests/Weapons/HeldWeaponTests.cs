@@ -36,7 +36,7 @@ public sealed class HeldWeaponTests : WeaponTest
     [InlineData(2, 2)]
     [InlineData(1, 0.06f)]
     [InlineData(1, 2, true)]
-    public void ShotsRightAfterTurningHit(int weaponId, float secondsAway, bool isAtWall = false)
+    public void ShotsHitRightAfterTurning(int weaponId, float secondsAway, bool isAtWall = false)
     {
         CreateBox(new Vector3(0, 1.5f, isAtWall ? -1.2f : -50), new Vector3(4, 3, 1));
         var (shooter, target) = (CreatePlayer(Vector3.zero, 0, weaponId), CreatePlayer(new Vector3(0, 0, 5), 1));
@@ -80,9 +80,9 @@ public sealed class HeldWeaponTests : WeaponTest
     [Theory]
     [InlineData(235, 50, 35)]
     [InlineData(180, 1.3f, 90)]
-    public void BlockedGunsStayNearTheirAim(float degrees, float wall, float maxAngle)
+    public void BlockedGunsStayNearTheirAim(float degrees, float wallZ, float maxAngle)
     {
-        CreateBox(new Vector3(0, 2, wall), new Vector3(4, 4, 1));
+        CreateBox(new Vector3(0, 2, wallZ), new Vector3(4, 4, 1));
         var shooter = CreatePlayer(Vector3.zero, 0, 2);
         Aim(shooter, 0);
         RunSeconds(1);

@@ -36,8 +36,8 @@ public sealed class LooseWeaponTests : WeaponTest
     public void WeaponsGrowWhenTheyAppearButNotWhenThrown()
     {
         static float Size(GameObject? weapon) => weapon!.transform.GetChild(0).localScale.x;
-        var room = MultiPlayerMgr.ins!;
-        var (appeared, thrown) = (room.SyncSpawnWeapon(50, 1, new Vector3(0, 2, 5)), room.OnSpawnWeapon(1, 51));
+        var objects = MultiPlayerMgr.ins!;
+        var (appeared, thrown) = (objects.SyncSpawnWeapon(50, 1, new Vector3(0, 2, 5)), objects.OnSpawnWeapon(1, 51));
         Assert.True(Size(appeared) < 0.1f);
         Assert.Equal(1, Size(thrown));
         RunSeconds(1);
@@ -214,12 +214,12 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(7, false)]
     [InlineData(-4, false)]
     [InlineData(7, true)]
-    public void LooseWeaponsFollowTheHost(float position, bool wasThrown)
+    public void LooseWeaponsMoveToTheirPositionOnHost(float position, bool wasThrown)
     {
         var connection = Connect(isHost: true);
         var weapon = Spawn(1, new Vector3(0, 1, 3));
         RunSeconds(1);
-        var hostPosition = weapon.transform.position;
+        var positionOnHost = weapon.transform.position;
         var poses = connection.Sent.OfType<MsgStream>().Last().Bytes.ToArray();
 
         connection.IsHost = false;
@@ -234,13 +234,13 @@ public sealed class LooseWeaponTests : WeaponTest
         }
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(poses, poses.Length));
         RunSeconds(1);
-        Assert.True((weapon.transform.position - hostPosition).magnitude < 0.2f);
+        Assert.True((weapon.transform.position - positionOnHost).magnitude < 0.2f);
     }
 
     private static WeaponArmer Spawn(int weaponId, Vector3 position)
     {
-        var battle = MultiPlayerMgr.ins!;
-        var weapon = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap())!;
+        var objects = MultiPlayerMgr.ins!;
+        var weapon = objects.OnSpawnWeapon(weaponId, objects.AutoGenSpawnIdBaseOnThisMap())!;
         weapon.transform.position = position;
         return weapon.GetComponent<WeaponArmer>()!;
     }

@@ -90,7 +90,7 @@ public sealed class OnScreenStickTests : WeaponTest
 
     /// <summary>The mouse pointer is on the stick then, and isn't meant as a target.</summary>
     [Fact]
-    public void ShortTapsPunchInTheirDirection()
+    public void ShortPullsPunchInTheirDirection()
     {
         _fighter.GetComponent<LocalControls>()!.enabled = true;
         _fighter.aggress.GiveupArm();

@@ -66,22 +66,22 @@ public sealed class ProjectileTests : WeaponTest
     [InlineData(true, false)]
     public void GuestShotsHitWhatTheGuestSaw(bool isBot, bool isHit)
     {
-        var (host, shooter, behind) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, 5), 1), CreatePlayer(new Vector3(0, 0, -5), 2));
+        var (target, shooter, behind) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, 5), 1), CreatePlayer(new Vector3(0, 0, -5), 2));
         shooter.IsAI = isBot;
-        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([behind, host]);
+        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([behind, target]);
         Connect(isHost: true);
-        host.MoveHipTo(new Vector3(0, 25, 0));
+        target.MoveHipTo(new Vector3(0, 25, 0));
         RunSteps(27, Fall);
-        behind.MoveHipTo(host.hipRig.position + new Vector3(0, -0.9f, -4));
+        behind.MoveHipTo(target.hipRig.position + new Vector3(0, -0.9f, -4));
         RunSteps(3, Fall);
-        var position = host.hipRig.position + new Vector3(0, 0.6f, 4);
+        var position = target.hipRig.position + new Vector3(0, 0.6f, 4);
         shooter.MoveHipTo(position + Vector3.forward);
         Shoot(BulletTemplate, shooter, position, Vector3.back);
         RunSteps(6, Fall);
 
-        Assert.Equal(isHit, host.health.hp < 100);
+        Assert.Equal(isHit, target.health.hp < 100);
 
-        void Fall() => Array.ForEach(host.allRigidbodies, static body => body.velocity = new Vector3(0, -25, 0));
+        void Fall() => Array.ForEach(target.allRigidbodies, static body => body.velocity = new Vector3(0, -25, 0));
     }
 
     [Fact]

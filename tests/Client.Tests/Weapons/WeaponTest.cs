@@ -14,16 +14,16 @@ public abstract class WeaponTest : FighterTest
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
     }
 
-    /// <param name="seat">0 for the local player.</param>
-    protected PlayerRootScript CreatePlayer(Vector3 position, int seat = 0, int weaponId = 0)
+    /// <param name="index">0 for the local player.</param>
+    protected PlayerRootScript CreatePlayer(Vector3 position, int index = 0, int weaponId = 0)
     {
         var fighter = CreateFighter(position);
         foreach (var part in fighter.GetComponentsInChildren<Transform>(true))
         {
-            part.gameObject.layer = CharacterLayers.First + seat;
+            part.gameObject.layer = CharacterLayers.First + index;
         }
-        fighter.syncPlayer.id = seat + 1;
-        fighter.info.luuid = seat == 0 ? StaticData.luuid : -seat;
+        fighter.syncPlayer.id = index + 1;
+        fighter.info.luuid = index == 0 ? StaticData.luuid : -index;
         if (weaponId > 0)
         {
             fighter.aggress.AssignArmer(weaponId);

@@ -8,7 +8,7 @@ public sealed class CameraTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    private static Camera AddSideCamera(bool orthographic)
+    private static Camera AddMainCamera(bool orthographic)
     {
         var camera = new GameObject("Main Camera") { tag = "MainCamera" }.AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize, camera.farClipPlane) = (orthographic, 10, 30000);
@@ -22,7 +22,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(false)]
     public void ScreenAndWorldPointsRoundTrip(bool orthographic)
     {
-        var camera = AddSideCamera(orthographic);
+        var camera = AddMainCamera(orthographic);
         var worldPoint = new Vector3(0, 7, -3);
 
         var pixel = camera.WorldToScreenPoint(worldPoint);
@@ -36,19 +36,19 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void MatricesMatchPointConversions()
     {
-        var camera = AddSideCamera(false);
+        var camera = AddMainCamera(false);
         var worldPoint = new Vector3(3, 9, -4);
-        var inView = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(worldPoint);
+        var normalizedPoint = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(worldPoint);
         var viewport = camera.WorldToViewportPoint(worldPoint);
-        Assert.Equal(viewport.x * 2 - 1, inView.x, 0.001f);
-        Assert.Equal(viewport.y * 2 - 1, inView.y, 0.001f);
+        Assert.Equal(viewport.x * 2 - 1, normalizedPoint.x, 0.001f);
+        Assert.Equal(viewport.y * 2 - 1, normalizedPoint.y, 0.001f);
     }
 
     /// <summary>The view is 900 pixels and 20 units high, so a third of a pixel is 0.0074 units.</summary>
     [Fact]
     public void SubpixelMovesAddUpUntilVisible()
     {
-        var camera = AddSideCamera(true);
+        var camera = AddMainCamera(true);
         var start = camera.exactPosition;
         for (var i = 0; i < 10; i++)
         {
@@ -72,7 +72,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(false)]
     public void TilesUnderVisibleObjectsAreMarked(bool orthographic)
     {
-        var camera = AddSideCamera(orthographic);
+        var camera = AddMainCamera(orthographic);
         var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
         var view = new CameraView(camera);
         Assert.True(view.IsVisible(0, box, out var depth));
@@ -97,7 +97,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void OnlyObjectsInViewOnShownLayersAreVisible()
     {
-        var camera = AddSideCamera(true);
+        var camera = AddMainCamera(true);
         var shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
         Assert.True(shape.isVisible);
 
@@ -115,7 +115,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void CamerasAreSortedByDepthAndMainFoundByTag()
     {
-        var main = AddSideCamera(true);
+        var main = AddMainCamera(true);
         var behind = new GameObject("Background").AddComponent<Camera>();
         behind.depth = -1;
         Assert.Equal([behind, main], Camera.allCameras);

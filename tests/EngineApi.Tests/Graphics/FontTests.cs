@@ -54,8 +54,8 @@ public sealed class FontTests : IDisposable
     {
         var character = _font.GetShapedGlyph('一');
         var (coverage, width, height, _, _) = character.face!.Rasterize(character.glyphIndex, 32, FontStyle.Normal, 2);
-        var side = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
-        Assert.Equal(side.Distinct().Order(), side);
+        var edge = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
+        Assert.Equal(edge.Distinct().Order(), edge);
     }
 
     /// <summary>An update may have brought a new icon font.</summary>

@@ -9,8 +9,8 @@ public sealed class HoseMeshTests
         var hose = HoseMesh.Rent(3);
         Vector3[] line = [Vector3.zero, new(0.3f, -1, 0.2f), new(0.1f, -1.5f, 1)];
         hose.UpdateShape(line, [0.2f, 0.3f, 0.2f]);
-        Vector3[] last = [.. hose.Mesh.vertices];
+        Vector3[] firstVertices = [.. hose.Mesh.vertices];
         hose.UpdateShape(line, [0.2f, 0.3f, 0.2f]);
-        Assert.Equal(last, hose.Mesh.vertices);
+        Assert.Equal(firstVertices, hose.Mesh.vertices);
     }
 }

@@ -80,7 +80,7 @@ public sealed class ImageAssetTests : IDisposable
     private static WeakReference LoadWeakly(string path) => new(Assets.Load<Texture2D>(path));
 
     [Fact]
-    public async Task AnimatedImageShowsFramesInOrder()
+    public async Task AnimatedImageShowsFramesAndRefusesBadFiles()
     {
         var file = Convert.FromBase64String(
             "R0lGODlhBAACAPAAAP8AAAAAACH5BAAKAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAABAACAAACA4RvBQAh+QQACgAAACwAAAAABAACAIAAAP8AAAACA4RvBQA7");
@@ -94,6 +94,6 @@ public sealed class ImageAssetTests : IDisposable
         Assert.Null(await AnimatedImage.Read(file, 4096));
 
         // Many tiny frames take as much memory as a few large ones.
-        Assert.Null(await AnimatedImage.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static images => images), file[^1]]));
+        Assert.Null(await AnimatedImage.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static frames => frames), file[^1]]));
     }
 }

@@ -34,14 +34,14 @@ public class ColorTests
     [InlineData("FF8000", null)]
     [InlineData("", null)]
     [InlineData(null, null)]
-    public void ParseReadsNamesAndHex(string? text, string? expected)
+    public void ParseReadsOnlyNamesAndHex(string? text, string? expected)
     {
         Assert.Equal(expected != null, ColorUtility.TryParseHtmlString(text, out var color));
         Assert.Equal(expected ?? "FFFFFFFF", ColorUtility.ToHtmlStringRGBA(color));
     }
 
     [Fact]
-    public void ToHtmlStringRounds()
+    public void ToHtmlStringRoundsAndClamps()
     {
         Assert.Equal("FF8000", ColorUtility.ToHtmlStringRGB(new(1, 0.5f, 0)));
         Assert.Equal("FF0000FF", ColorUtility.ToHtmlStringRGBA(new(3, -1, 0, 1)));

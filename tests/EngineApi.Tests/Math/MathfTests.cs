@@ -17,7 +17,7 @@ public class MathfTests
     [InlineData(3, 0, 3)]
     [InlineData(4, 1, 2)]
     [InlineData(6.5f, 0.5f, 0.5f)]
-    public void RepeatAndPingPongWrap(float t, float repeated, float bounced)
+    public void RepeatWrapsAndPingPongBounces(float t, float repeated, float bounced)
     {
         Assert.Equal(repeated, Mathf.Repeat(t, 3));
         Assert.Equal(bounced, Mathf.PingPong(t, 3));

@@ -119,7 +119,7 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void ScenesOfOneFrameAreCreatedBeforeAnyStarts()
+    public void ScenesLoadedTogetherAreCreatedBeforeAnyStarts()
     {
         SceneManager.Register("one", () => new GameObject("one").AddComponent<HookLogger>());
         SceneManager.Register("two", () => new GameObject("two").AddComponent<HookLogger>());

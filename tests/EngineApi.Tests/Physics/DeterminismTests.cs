@@ -54,7 +54,7 @@ public sealed class DeterminismTests
             var created = new GameObject("thing") { transform = { position = new Vector3(0, 1 + i, 0) } };
             created.AddComponent<BoxCollider>();
             created.AddComponent<Rigidbody>().canSleep = false;
-            created.AddComponent<Listener>();
+            created.AddComponent<CollisionReader>();
         }
         host.Step(400, 0.02f);
         var hits = new RaycastHit[4];
@@ -69,7 +69,7 @@ public sealed class DeterminismTests
         }));
     }
 
-    private sealed class Listener : ScriptBehaviour
+    private sealed class CollisionReader : ScriptBehaviour
     {
         private float _sum;
 

@@ -66,7 +66,7 @@ public sealed class JointTests : PhysicsTest
     }
 
     [Fact]
-    public void LimitsKeepRestPoseAfterReactivation()
+    public void JointKeepsRestRotationAfterReactivation()
     {
         var root = new GameObject("root");
         var upper = AddBody<BoxCollider>(Vector3.zero);

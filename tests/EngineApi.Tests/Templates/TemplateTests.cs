@@ -18,9 +18,9 @@ public sealed class TemplateTests : IDisposable
         public List<Bulb> bulbs = [];
         public Bulb? spare;
         public List<GameObject> parts = [];
-        public int wokenWithPower;
+        public int powerInAwake;
 
-        protected override void Awake() => wokenWithPower = (int)power;
+        protected override void Awake() => powerInAwake = (int)power;
     }
 
     [Serializable]
@@ -57,7 +57,7 @@ public sealed class TemplateTests : IDisposable
         var lamp = created.GetComponent<Lamp>()!;
         Assert.Equal(10, created.layer);
         Assert.Equal(new Vector3(1, 2, 3), created.transform.position);
-        Assert.Equal(40, lamp.wokenWithPower);
+        Assert.Equal(40, lamp.powerInAwake);
         Assert.Equal("FF8000", ColorUtility.ToHtmlStringRGB(lamp.color));
         Assert.Equal("Pin", lamp.target!.name);
         Assert.Equal(2, lamp.path.Length);
@@ -80,7 +80,7 @@ public sealed class TemplateTests : IDisposable
         Assert.False(copy.transform.Find("Shade")!.gameObject.activeSelf);
         Assert.NotSame(original.bulbs[0], copy.bulbs[0]);
         Assert.Equal(7, copy.bulbs[0].watts);
-        Assert.Equal(40, copy.wokenWithPower);
+        Assert.Equal(40, copy.powerInAwake);
     }
 
     [Fact]

@@ -215,7 +215,7 @@ public class CanvasMeshTests
     }
 
     [Fact]
-    public void MasksClipAndGroupsFade()
+    public void MasksClipAndCullImagesAndGroupsFadeThem()
     {
         using var screen = new UITestScreen("""
             object Window

@@ -320,17 +320,17 @@ public class ControlTests
     [InlineData("", 1)]
     // With a text field, Return may only have ended the typing.
     [InlineData(InputFieldTemplate, 0)]
-    public void ReturnPressesDefaultButtonWithoutSelection(string more, int remainingPresses)
+    public void ReturnPressesDefaultButtonWithoutSelection(string more, int missingPresses)
     {
         using var screen = new UITestScreen(PopUpTemplate + more);
-        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => remainingPresses--);
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => missingPresses--);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(60);
         screen.input.Click(new Vector2(5, 5));
         screen.Step(3);
         Assert.Null(EventSystem.current!.currentSelectedGameObject);
         screen.PressAndRelease(KeyCode.Return);
-        Assert.Equal(0, remainingPresses);
+        Assert.Equal(0, missingPresses);
     }
 
     [Theory]

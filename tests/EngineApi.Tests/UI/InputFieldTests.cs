@@ -320,7 +320,7 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void LetterKeysNavigateUntilFieldIsEntered()
+    public void LetterKeysNavigateUntilEditingBegins()
     {
         field.text = "Ann";
         _screen.Get<Button>("Above").Select();

@@ -27,7 +27,7 @@ public sealed class FilmPlayerTests : IDisposable
         var player = new GameObject("Film", typeof(RawImage), typeof(FilmPlayer)).GetComponent<FilmPlayer>()!;
         List<string> events = [];
         player.Started += () => events.Add("started");
-        player.Ended += hasVideo => events.Add($"ended {hasVideo}");
+        player.Ended += hasShownFrames => events.Add($"ended {hasShownFrames}");
         for (var i = 0; i < 2; i++)
         {
             events.Clear();

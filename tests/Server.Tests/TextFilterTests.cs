@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server.Tests;
 
-public sealed class PlayerTextsTests
+public sealed class TextFilterTests
 {
     [Theory]
     [InlineData("Turnip happens", "****** happens")]

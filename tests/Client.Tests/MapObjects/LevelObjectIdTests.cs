@@ -5,7 +5,7 @@ using Client.Multiplayer;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class LevelIdTests
+public sealed class LevelObjectIdTests
 {
     [Theory]
     [InlineData("Lanterns")]
@@ -32,7 +32,8 @@ public sealed class LevelIdTests
         root.AutoLoadSyncable(null);
         var ids = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position))
             .ToList();
-        ids.AddRange(root.GetComponentsInChildren<PhysicalBrokenClip>(true).Select(static piece => (piece.SpawnId, "piece", piece.transform.position)));
+        ids.AddRange(
+            root.GetComponentsInChildren<PhysicalBrokenClip>(true).Select(static wallPiece => (wallPiece.SpawnId, "piece", wallPiece.transform.position)));
         Assert.All(ids, part => Assert.True(
             registry.GetSyncObject(part.Item1) != null || registry.GetSyncMapObject(part.Item1) != null || registry.GetDestroyPiece(part.Item1) != null));
         return ids;

@@ -7,7 +7,7 @@ using Wire.Battle;
 namespace Server.Tests;
 
 /// <summary>A client without a game: it sends what the test wants, and records what it receives.</summary>
-public sealed class ScriptedPlayer : IDisposable
+public sealed class BattleClient : IDisposable
 {
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
@@ -23,7 +23,7 @@ public sealed class ScriptedPlayer : IDisposable
 
     /// <param name="from">The player's address. All that begin with 127 belong to this computer.</param>
     /// <param name="to">The server's address; it may have several.</param>
-    public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
+    public BattleClient(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
     {
         Uuid = uuid;
         _server = new IPEndPoint(IPAddress.Parse(to), server.Options.BattlePort);
@@ -47,13 +47,13 @@ public sealed class ScriptedPlayer : IDisposable
 
     public bool IsOpen => Volatile.Read(ref _isOpen);
 
-    public void Join(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
+    public void SendJoinRequest(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
         Send(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
 
     /// <summary>Joins the room, and waits until the server has let the player in.</summary>
     public JoinReply Enter(ReservedRoom room)
     {
-        Join(room);
+        SendJoinRequest(room);
         var joinReply = Receive<JoinReply>();
         Id = joinReply.Id;
         return joinReply;
@@ -76,7 +76,7 @@ public sealed class ScriptedPlayer : IDisposable
     /// <summary>Waits for the next message of this kind, and skips those before it.</summary>
     public T Receive<T>()
     {
-        var header = Header<T>();
+        var header = GetHeader<T>();
         while (_received.TryTake(out var bytes, Timeout))
         {
             if (bytes.AsSpan().StartsWith(header))
@@ -88,22 +88,22 @@ public sealed class ScriptedPlayer : IDisposable
     }
 
     /// <summary>Whether a message of this kind has arrived by now. Drops all received messages.</summary>
-    public bool HasReceived<T>() => TakeReceived().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
+    public bool HasReceived<T>() => TakeReceived().Any(static bytes => bytes.AsSpan().StartsWith(GetHeader<T>()));
 
     /// <summary>All messages that have arrived by now, except responses to pings.</summary>
     public List<byte[]> TakeReceived()
     {
-        Sync();
+        PingAndWait();
         List<byte[]> received = [];
         while (_received.TryTake(out var bytes))
         {
             received.Add(bytes);
         }
-        return received.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
+        return received.FindAll(static bytes => !bytes.AsSpan().StartsWith(GetHeader<Ping>()));
     }
 
     /// <summary>Waits until the server has handled all earlier messages, or has closed the connection.</summary>
-    public void Sync()
+    public void PingAndWait()
     {
         var number = System.Random.Shared.Next();
         var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
@@ -133,7 +133,7 @@ public sealed class ScriptedPlayer : IDisposable
         if (confirms)
         {
             _datagramConfirmation = new(info.Session, number);
-            Sync();
+            PingAndWait();
         }
     }
 
@@ -167,7 +167,7 @@ public sealed class ScriptedPlayer : IDisposable
 
     private void Record(byte[] message)
     {
-        if (message.AsSpan().StartsWith(Header<LoadLevel>()))
+        if (message.AsSpan().StartsWith(GetHeader<LoadLevel>()))
         {
             Volatile.Write(ref _level, Read<LoadLevel>(message).LevelNumber);
         }
@@ -177,12 +177,12 @@ public sealed class ScriptedPlayer : IDisposable
     private static T Read<T>(byte[] bytes)
     {
         var stream = MsgStream.Create(bytes, bytes.Length);
-        stream.Skip(Header<T>().Length > 3 ? 2 : 0);
+        stream.Skip(GetHeader<T>().Length > 3 ? 2 : 0);
         Assert.True(BattleMessage.TryUnpack<T>(stream, out var message));
         return message;
     }
 
-    private static byte[] Header<T>()
+    private static byte[] GetHeader<T>()
     {
         var kind = typeof(T).GetCustomAttribute<MessageAttribute>()!;
         return kind.Type != MsgType.CUSTOM_CMD ? [1, (byte)kind.Type]
