@@ -51,7 +51,7 @@ internal sealed class AnimationKeys
     }
 
     /// <summary>
-    /// One curve for each of the up to four components of a member of that type, or only for the named component; null for components that aren't animated.
+    /// One curve for each number in a value of that type (x, y, z, w or r, g, b, a), or only for the named one; null for numbers that aren't animated.
     /// The curves are shared: don't change them.
     /// </summary>
     public AnimationCurve?[] GetCurves(Type type, string componentName)

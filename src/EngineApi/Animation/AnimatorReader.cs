@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Parses the text of a controller file.</summary>
+/// <summary>Parses the text of an animator controller's file.</summary>
 internal sealed class AnimatorReader(string path)
 {
     private readonly AnimatorController _controller = new(path);

@@ -25,7 +25,7 @@ public static class VoiceRecorder
         return null;
     });
 
-    /// <summary>Decodes a recording, without what is beyond the maximum length. Null if the data isn't a recording, or without ffmpeg.</summary>
+    /// <summary>Decodes a recording, cut off at the maximum length. Null if the data isn't a recording, or without ffmpeg.</summary>
     public static Task<AudioClip?> Decode(byte[] encoded) => Task.Run(() =>
     {
         // The data comes from other players: it must not make ffmpeg open files or connections.

@@ -59,7 +59,7 @@ public sealed class RenderModule : EngineModule
 
     public void Remove(ISortedDrawable drawable) => sortedDrawables.Remove(drawable);
 
-    /// <summary>Returns another seed for each object that looks random, but the same ones in each run.</summary>
+    /// <summary>Returns a different seed at each call, but the same ones in each run.</summary>
     internal int NextSeed() => ++_lastSeed;
 
     internal void Add(Camera camera) => _cameras.Add(camera);

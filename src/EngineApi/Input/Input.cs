@@ -34,7 +34,7 @@ public static class Input
 
     public static bool anyKeyDown => Edges.anyDown;
 
-    /// <summary>Whether the back key, Escape here, was released, and no control has handled it.</summary>
+    /// <summary>Whether Escape, the back key, was released and no control has handled it.</summary>
     public static bool backKeyUp => GetKeyUp(KeyCode.Escape) && !State.isBackKeyUsed;
 
     public static bool GetKey(KeyCode key) => State.IsHeld(key);

@@ -41,7 +41,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>For callbacks of the engine: if the script fails, the error is logged, and the result is false.</summary>
+    /// <summary>For callbacks of the engine: false if the script fails, which is logged, or if the function no longer exists.</summary>
     public bool TryCall(params ReadOnlySpan<LuaArgument> arguments)
     {
         if (!IsAlive)
@@ -60,7 +60,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>For callbacks of the engine: if the script fails, the error is logged, and the result is false.</summary>
+    /// <summary>For callbacks of the engine: false if the script fails, which is logged, or if the function no longer exists.</summary>
     public bool TryCall<T>(out T? result, params ReadOnlySpan<LuaArgument> arguments)
     {
         result = default;

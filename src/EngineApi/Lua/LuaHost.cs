@@ -53,7 +53,7 @@ internal static unsafe class LuaHost
         return table;
     }
 
-    /// <summary>For functions with any number of results: returns true before them (see border.lua).</summary>
+    /// <summary>For functions with any number of results: puts true in front of the results (see border.lua).</summary>
     private static LuaLazyOperation WithSuccess(LuaOperation operation) => new(() => (lua, count) =>
     {
         var results = operation(lua, count);
@@ -122,13 +122,13 @@ internal static unsafe class LuaHost
     /// <summary>(enumerator, last key) returns the next key and its value; except for dictionaries, the keys count from 0.</summary>
     private static int NextEntry(LuaState lua, int count)
     {
-        var all = (IEnumerator)lua.Objects.Get(1)!;
-        if (!all.MoveNext())
+        var enumerator = (IEnumerator)lua.Objects.Get(1)!;
+        if (!enumerator.MoveNext())
         {
             LuaJit.lua_pushnil(lua.L);
             return 1;
         }
-        if (all is IDictionaryEnumerator entries)
+        if (enumerator is IDictionaryEnumerator entries)
         {
             LuaConverter.PushAny(lua, entries.Key);
             LuaConverter.PushAny(lua, entries.Value);
@@ -136,7 +136,7 @@ internal static unsafe class LuaHost
         else
         {
             LuaJit.lua_pushnumber(lua.L, lua.GetKind(2) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, 2) + 1 : 0);
-            LuaConverter.PushAny(lua, all.Current);
+            LuaConverter.PushAny(lua, enumerator.Current);
         }
         return 2;
     }

@@ -37,7 +37,7 @@ internal static class LuaOperators
         {
             LuaJit.lua_settop(lua.L, 1);
         }
-        // The vector may be the second operand, after a number.
+        // The host object or vector may be the second operand, as in 2 * v.
         var found = Find(lua, left, name) ?? Find(lua, LuaConverter<object>.Instance.Read(lua, 2), name)
             ?? throw new LuaArgumentException(IsPrimitive(left) ? "expect luaobject as first argument" : $"No {GetShortName(name)} operator");
         return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);

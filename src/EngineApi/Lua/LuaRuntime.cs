@@ -12,6 +12,8 @@ internal sealed class LuaRuntime
     private readonly nint[] _vectorMetatableAddresses = new nint[LuaVectors.Types.Length];
     private readonly int _getter;
     private readonly int _setter;
+
+    /// <summary>Turns a host operation into a function for scripts.</summary>
     private readonly LuaFunction _bind;
     private readonly LuaFunction _declare;
     private readonly LuaFunction _declareValue;

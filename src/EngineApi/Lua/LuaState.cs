@@ -114,6 +114,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal LuaTypes Types { get; }
 
+    /// <summary>How the scripts see the types: the conventions of the game or those of plug-ins.</summary>
     internal LuaDialect Dialect => Types.Dialect;
 
     internal int Id { get; }

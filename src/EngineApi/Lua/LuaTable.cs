@@ -27,7 +27,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
         }
     }
 
-    /// <summary>The type's default if there is no such entry, or one of another type.</summary>
+    /// <summary>The type's default if the entry is missing or has another type.</summary>
     public T? Get<T>(LuaArgument key)
     {
         var top = State.Begin();
@@ -78,7 +78,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
     }
 
     /// <summary>
-    /// Calls the table's function with the table as first argument. False when there is none, or when it failed: then the error is logged.
+    /// Calls the table's function with the table as first argument. False if there is no such function, or if it fails, which is logged.
     /// For calls in every frame keep the <see cref="LuaFunction"/> instead.
     /// </summary>
     public bool TryInvoke(string function, params ReadOnlySpan<LuaArgument> arguments)

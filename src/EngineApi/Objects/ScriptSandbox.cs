@@ -24,18 +24,18 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     /// <summary>The maximum number of objects that one call may create.</summary>
     private const int MaxObjectsPerCall = 20_000;
 
-    /// <summary>The maximum number of characters in all its texts, and separately in its log, between two calls of <see cref="ResetCounters"/>.</summary>
+    /// <summary>The maximum number of characters in the plug-in's texts, and separately in its log, between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxTotalTextLength = 200_000;
 
     private const int MaxTextLength = 20_000;
 
-    /// <summary>The maximum number of calls by listeners in its templates, between two calls of <see cref="ResetCounters"/>.</summary>
+    /// <summary>The maximum number of calls by listeners in the plug-in's templates, between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxListenerCalls = 1000;
 
     /// <summary>How deep events that raise each other may be nested.</summary>
     private const int MaxEventDepth = 32;
 
-    /// <summary>The maximum number of vertices that it may rebuild between two calls of <see cref="ResetCounters"/>.</summary>
+    /// <summary>The maximum number of vertices that the plug-in may rebuild between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxVertices = 2_000_000;
 
     /// <summary>How many times the whole screen may be painted in a frame: the graphics card's time can't be measured for each plug-in.</summary>
@@ -97,10 +97,10 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
         return ++_createdObjects <= MaxObjectsPerCall ? id : throw new InvalidOperationException("too many objects in one call");
     }
 
-    /// <summary>For long loops on its behalf: throws if the time is up.</summary>
+    /// <summary>For long loops on the plug-in's behalf: throws if the time is up.</summary>
     public void CheckTime() => timeLimit.Check();
 
-    /// <summary>Called when the engine starts to process its objects in a frame, which uses up the same time limit.</summary>
+    /// <summary>Called when the engine starts to process the plug-in's objects in a frame, which uses up the same time limit.</summary>
     public void BeginTiming()
     {
         timeLimit.Begin();
@@ -112,10 +112,10 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     public void EndTiming() => timeLimit.End();
 
-    /// <summary>False if it has rebuilt too many vertices: any more would freeze the game.</summary>
+    /// <summary>False if the plug-in has rebuilt too many vertices: any more would freeze the game.</summary>
     public bool TryCountVertices(int vertices) => (_vertices += vertices) <= MaxVertices;
 
-    /// <summary>False if it has painted so much in this frame that the graphics card would take too long.</summary>
+    /// <summary>False if the plug-in has painted so much in this frame that the graphics card would take too long.</summary>
     public bool TryCountOverdraw(float screens)
     {
         _overdraw = (Time.frameCount, screens + (_overdraw.Frame == Time.frameCount ? _overdraw.Screens : 0));
@@ -132,7 +132,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
         }
     }
 
-    /// <summary>False if it logs too much: that would fill the disk.</summary>
+    /// <summary>False if the plug-in logs too much: that would fill the disk.</summary>
     public bool TryCountLogText(int length)
     {
         if (_loggedLength > MaxTotalTextLength || length > MaxTotalTextLength)

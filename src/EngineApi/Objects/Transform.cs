@@ -186,8 +186,8 @@ public class Transform : Component, IEnumerable
     public Quaternion drawnRotation => Engine.current.interpolation.GetDrawnPose(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
-    /// The object relative to which this one is placed in each frame, if any. While that object is drawn between two physics steps, this one keeps its
-    /// distance from it.
+    /// The object relative to which this one is placed in each frame, if any. While that object is drawn between two physics steps, this one is drawn at an
+    /// unchanged offset from it.
     /// </summary>
     public Transform? drawnRelativeTo
     {
@@ -427,7 +427,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Sets the pose without any notifications: for another pose while a frame is drawn, and the actual one after it.</summary>
+    /// <summary>Sets the pose without any notifications: an interpolated one before a frame is drawn, and the actual one again afterwards.</summary>
     internal void SetPoseSilently(Vector3 position, Quaternion rotation)
     {
         _localPosition = position;

@@ -3,8 +3,8 @@ using Jitter2.Collision;
 namespace EngineApi;
 
 /// <summary>
-/// Gravity, collision rules between layers, and queries. All queries but <see cref="RaycastLastStep"/> use the current positions of objects, and return the
-/// nearest hit first. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray ignores colliders that it starts in.
+/// Gravity, collision rules between layers, and queries. Queries return the nearest hit first; all but <see cref="RaycastLastStep"/> use the current
+/// positions of objects. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray ignores colliders that it starts in.
 /// </summary>
 public static class Physics
 {

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi;
 
-/// <summary>The hooks that are called in each frame or physics step, with the names of the methods.</summary>
+/// <summary>The methods of behaviors that the engine calls in each frame or physics step, by their names.</summary>
 internal enum FrameHook
 {
     Update,

@@ -109,7 +109,7 @@ public sealed class Engine : IDisposable
         scenes.ApplyChanges();
     }
 
-    /// <summary>Calls a hook of all behaviors on active objects, even of disabled ones, for events that concern the whole game.</summary>
+    /// <summary>Calls a hook of all behaviors on active objects, including disabled behaviors, for events that concern the whole game.</summary>
     internal void NotifyBehaviours(Action<ScriptBehaviour> hook)
     {
         foreach (var script in Object.FindObjectsOfType<ScriptBehaviour>())

@@ -27,7 +27,7 @@ internal sealed class PhysicsInterpolation
         }
     }
 
-    /// <summary>An object that is drawn at a fixed distance from another one, its leader.</summary>
+    /// <summary>An object that is drawn at an unchanged offset from another one, its leader.</summary>
     private struct Follower
     {
         public Transform target;
@@ -102,7 +102,7 @@ internal sealed class PhysicsInterpolation
         }
     }
 
-    /// <summary>The position and rotation with which an object will be drawn.</summary>
+    /// <summary>The position and rotation with which an object will be drawn, if neither it nor a parent has a leader.</summary>
     public (Vector3 Position, Quaternion Rotation) GetDrawnPose(Transform target, float amount)
     {
         var (drawnPosition, drawnRotation) = (Vector3.zero, Quaternion.identity);

@@ -117,7 +117,7 @@ public sealed unsafe class CrashMarker
         return null;
     }
 
-    /// <summary>Finds the work of all processes. That of ended ones is only returned once, since their files are deleted.</summary>
+    /// <summary>Finds the work of all processes. The work of ended processes is only returned once, since their files are deleted.</summary>
     public static List<CrashMarkerStatus> FindAll(string folder, string kind)
     {
         List<CrashMarkerStatus> found = [];

@@ -211,11 +211,12 @@ internal sealed class PreferenceStore
         return buffer.WrittenSpan.ToArray();
     }
 
+    /// <summary>Renames the file and returns a sentence about that for the log; empty if it fails.</summary>
     private string BackUpCorruptedFile()
     {
         try
         {
-            File.Move(_file, _file + ".broken", true);
+            File.Move(_file, _file + ".broken", overwrite: true);
             return $" The old file is kept as {Path.GetFileName(_file)}.broken.";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

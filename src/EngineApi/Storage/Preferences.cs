@@ -39,6 +39,6 @@ public static class Preferences
 
     public static void DeleteAll() => Store.Clear();
 
-    /// <summary>Also reads what another running game has saved.</summary>
+    /// <summary>Also reads what another running instance of the game has saved.</summary>
     public static void Save() => Store.Save();
 }

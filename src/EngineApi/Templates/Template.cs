@@ -50,7 +50,7 @@ public sealed class Template
                 try
                 {
                     // The prototypes of the game's own files are shared, so they belong to the game, whichever script needed them first.
-                    _prototype = _rules is null ? Object.scriptContext.RunAs(0, null, CreatePrototype) : CreatePrototype();
+                    _prototype = _rules is null ? Object.scriptContext.RunAs(creatorId: 0, creatorSandbox: null, CreatePrototype) : CreatePrototype();
                 }
                 finally
                 {

@@ -64,7 +64,7 @@ internal sealed class VideoWriter
         _packets.Writer.TryWrite(new(frame, _frameLength, IsFrame: true));
     }
 
-    /// <summary>Takes interleaved left and right samples. For the audio thread: it never waits, and errors of the recording don't reach it.</summary>
+    /// <summary>Takes interleaved left and right samples. The audio thread can call this: it never waits, and throws no errors of the recording.</summary>
     public void Add(ReadOnlySpan<float> sound)
     {
         var bytes = MemoryMarshal.AsBytes(sound);

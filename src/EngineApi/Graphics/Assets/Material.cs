@@ -70,7 +70,7 @@ public sealed class Material : Object
 
     /// <summary>
     /// Moves one of the shader's own textures, as <see cref="mainTextureOffset"/> moves the main one: the shader gets scale and offset in a
-    /// <c>vec4</c> with the texture's name and <c>Place</c>.
+    /// <c>vec4</c> that is named like the texture, with <c>Place</c> at the end.
     /// </summary>
     public void SetTextureOffset(string name, Vector2 value) => SetTextureTransform(name, GetTextureScale(name), value);
 

@@ -163,7 +163,7 @@ public sealed class Texture2D : Texture
             samplingChanged = true;
             if (_path is not null)
             {
-                // The pixels can be read from the file again, but without changes that were made since.
+                // The pixels can be read from the file again, though without changes that code has made.
                 _pixels = null;
             }
         }

@@ -39,7 +39,7 @@ internal sealed class CameraDrawList
     /// <summary>From far to near.</summary>
     public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._visible.slices.Count];
 
-    /// <summary>The points at which its drawing can be resumed; the last one is its end. In them, camera 0 means this one and 1 the next.</summary>
+    /// <summary>The points at which its drawing can be resumed; the last is its end. Their camera index is 0 for this camera, 1 for the next.</summary>
     public ReadOnlySpan<ResumePoint> ResumePoints => CollectionsMarshal.AsSpan(_resumePoints);
 
     /// <summary>A hash of all that is visible or, if a panel covers the view, of what is drawn from <see cref="CoverStart"/> on.</summary>

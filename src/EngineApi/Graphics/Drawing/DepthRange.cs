@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A range of distances along the view with objects in it, and with long empty ranges before and behind it.</summary>
+/// <summary>A range of distances along the view with objects in it, and with long empty ranges in front of it and behind it.</summary>
 internal readonly record struct DepthRange(float Near, float Far)
 {
     public bool Contains(in RenderItem item) => item.Near >= Near && item.Far <= Far;

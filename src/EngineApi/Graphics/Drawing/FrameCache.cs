@@ -16,7 +16,7 @@ internal sealed class FrameCache
     private int _cachedHash;
 
     /// <summary>
-    /// The hash of the window and the panels that cover it; the highest number of draw calls below them so far, and the hash of what was visible there then.
+    /// The hash of the window and its covering panels; the most draw calls that a frame has had below them; the hash of what that frame showed there.
     /// </summary>
     private (int WindowHash, int MaxDrawCalls, int ContentHash) _belowCover;
 

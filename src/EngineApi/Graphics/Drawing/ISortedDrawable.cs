@@ -7,8 +7,8 @@ namespace EngineApi;
 public interface ISortedDrawable
 {
     /// <summary>
-    /// The only camera that shows it. If it is null, an overlay is drawn over all cameras, in screen pixels from the lower left corner, and
-    /// anything else by every camera that sees its layer.
+    /// The only camera that shows it; null for all that see its layer. An overlay needs none: it is drawn over the pictures of all cameras, in
+    /// screen pixels from the lower left corner.
     /// </summary>
     Camera? camera { get; }
 

@@ -68,10 +68,11 @@ internal sealed class MarkedTiles
         return false;
     }
 
-    /// <summary>Finds the next adjacent marked tiles in a row, in pixels. Starts at <paramref name="next"/>, which it sets to the tile after them.</summary>
-    public bool TryFindStrip(ref int next, out (int X, int Y, int Width) row)
+    /// <summary>Finds the next strip of marked tiles in one row, in pixels.</summary>
+    /// <param name="next">The first tile to search; set to the tile after the strip.</param>
+    public bool TryFindStrip(ref int next, out (int X, int Y, int Width) strip)
     {
-        row = default;
+        strip = default;
         var start = next >= _marked.Length ? -1 : _marked.AsSpan(next).IndexOf(true);
         if (start < 0)
         {
@@ -80,7 +81,7 @@ internal sealed class MarkedTiles
         start += next;
         var length = _marked.AsSpan(start, _gridSize.Columns - start % _gridSize.Columns).IndexOf(false);
         next = start + (length < 0 ? _gridSize.Columns - start % _gridSize.Columns : length);
-        row = (start % _gridSize.Columns * TileSize, start / _gridSize.Columns * TileSize, (next - start) * TileSize);
+        strip = (start % _gridSize.Columns * TileSize, start / _gridSize.Columns * TileSize, (next - start) * TileSize);
         return true;
     }
 

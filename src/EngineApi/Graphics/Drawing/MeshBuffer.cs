@@ -33,6 +33,7 @@ internal sealed class MeshBuffer : IDisposable
 
     public uint VertexArray { get; } = Gl.api.GenVertexArray();
 
+    /// <summary>The number of indices for one copy of the mesh.</summary>
     public int IndexCount { get; private set; }
 
     /// <summary>The number of copies of the mesh in the buffer, which is how many instances one draw call can show.</summary>

@@ -2,9 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>
-/// The framebuffers of a <see cref="RenderTexture"/> or of a copy of the window. For smooth edges, a multisampled one is drawn into and then averaged.
-/// </summary>
+/// <summary>A texture to draw into. For smooth edges, drawing goes into a multisampled framebuffer, which is then averaged into the texture.</summary>
 internal struct RenderTarget
 {
     private uint _multisampleFramebuffer;

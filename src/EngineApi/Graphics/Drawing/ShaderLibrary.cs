@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Inserts the code of materials' shaders into those of the engine.</summary>
+/// <summary>Inserts the code of materials' shaders into the engine's own shaders.</summary>
 internal static class ShaderLibrary
 {
     /// <summary>A shader that doesn't compile is logged once and replaced by the standard one.</summary>

@@ -4,7 +4,7 @@ namespace EngineApi;
 [Flags]
 internal enum ShaderVariant
 {
-    /// <summary>Loose triangles of a <see cref="DrawList"/>.</summary>
+    /// <summary>The triangles of a <see cref="DrawList"/>: sprites, lines, particles, text, the user interface.</summary>
     Flat = 0,
 
     /// <summary>Lit meshes and shapes.</summary>
@@ -13,9 +13,9 @@ internal enum ShaderVariant
     /// <summary>With a rim of another color along the top.</summary>
     TRIM = 2,
 
-    /// <summary>With soft edges of shadows.</summary>
+    /// <summary>With soft-edged shadows.</summary>
     SOFT = 4,
 
-    /// <summary>Loose triangles without a material: texture times color, the cheapest shader.</summary>
+    /// <summary>Like <see cref="Flat"/>, but without a material: texture times color, the cheapest shader.</summary>
     BARE = 8,
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The solid objects of a frame (see <see cref="SolidRenderer"/>), grouped so that each group is drawn at once.</summary>
+/// <summary>The solid objects of a frame, some of them transparent (see <see cref="SolidRenderer"/>), grouped so that each group is drawn at once.</summary>
 internal sealed class SolidBatches
 {
     /// <summary>Also contains the batches of earlier frames, to use them again.</summary>

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws groups of solid objects (see <see cref="SolidRenderer"/>): their shadows, their surfaces, their outlines.</summary>
+/// <summary>Draws groups of solid objects, also transparent ones (see <see cref="SolidRenderer"/>): their shadows, their surfaces, their outlines.</summary>
 internal sealed class SolidPainter : IDisposable
 {
     private const int ShadowSlot = 7;
@@ -14,7 +14,7 @@ internal sealed class SolidPainter : IDisposable
     private SolidInstance[] _instances = new SolidInstance[1024];
     private SceneParameters _sceneParameters;
 
-    /// <summary>Uploads the groups, which are drawn until the next call.</summary>
+    /// <summary>Uploads the groups for the methods that draw them.</summary>
     public void Load(SolidBatches solids)
     {
         var instanceCount = 0;
@@ -183,6 +183,7 @@ internal sealed class SolidPainter : IDisposable
                 gl.BindBufferRange(BufferTargetARB.UniformBuffer, 0, _instanceBuffer,
                     (first + drawn) * sizeof(SolidInstance), (nuint)(MeshBuffer.MaxInstances * sizeof(SolidInstance)));
                 var count = Math.Min(MeshBuffer.MaxInstances, batch.Count - drawn);
+                // The buffer holds copies of the mesh, so that one call draws several instances.
                 for (var i = 0; i < count; i += buffer.MeshCopies)
                 {
                     shader.Set("firstInstance", i);

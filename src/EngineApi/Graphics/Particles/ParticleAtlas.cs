@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>The built-in looks of particles, side by side on one texture, so that all particle systems share draw calls.</summary>
+/// <summary>The built-in flat looks of particles, side by side on one texture, so that particle systems with different looks share draw calls.</summary>
 internal static class ParticleAtlas
 {
     /// <summary>In pixels: about the size of the ring around a hit, in a typical window.</summary>

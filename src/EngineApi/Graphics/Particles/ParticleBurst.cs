@@ -9,7 +9,7 @@ public sealed class ParticleBurst
 
     public FloatRange count { get; set; } = 10;
 
-    /// <summary>How often the burst happens, and the seconds in between.</summary>
+    /// <summary>How many times the burst happens, and the seconds in between.</summary>
     public int cycles { get; set; } = 1;
 
     public float interval { get; set; } = 0.1f;

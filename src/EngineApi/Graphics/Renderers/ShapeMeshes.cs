@@ -14,7 +14,8 @@ internal static class ShapeMeshes
         GetMesh(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, GetSteps(radiusInPixels));
 
     /// <summary>
-    /// A circle gets 8 edges for each step, and so is inexact by less than half a pixel. At the quality level "Fast", callers pass a smaller radius.
+    /// A circle gets 8 edges for each step, and so is inexact by less than half a pixel, up to a radius of 400 pixels. At the quality level "Fast", callers
+    /// pass a smaller radius.
     /// </summary>
     public static int GetSteps(float radiusInPixels) => radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
 

@@ -2,7 +2,7 @@ namespace EngineApi;
 
 /// <summary>
 /// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only cutouts
-/// and shapes with a rotated profile (<see cref="ShapeKind.Turned"/>) have to be equal for that.
+/// and profiles rotated around the vertical axis (<see cref="ShapeKind.Turned"/>) have to be equal for that.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer
 {

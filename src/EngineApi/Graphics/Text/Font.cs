@@ -48,7 +48,7 @@ public sealed class Font : Object
     /// <summary>The texture with the glyphs of all fonts.</summary>
     public static Texture atlas => GlyphAtlas.texture;
 
-    /// <summary>Increases when glyphs look different, or were dropped for lack of space: then request stored glyphs again.</summary>
+    /// <summary>Increases when glyphs look different, or were dropped for lack of space: then request the glyphs again that you have kept.</summary>
     public static int atlasVersion => GlyphAtlas.version;
 
     /// <summary>Loads a content file; if it is missing or broken, that is logged, and another font is used.</summary>
@@ -67,7 +67,7 @@ public sealed class Font : Object
     {
         if (FindGlyph(codepoint) is null)
         {
-            SystemFonts.UseInstalledFonts(true);
+            SystemFonts.UseInstalledFonts(mustWait: true);
         }
         return FindGlyph(codepoint) is not null;
     }
@@ -99,7 +99,7 @@ public sealed class Font : Object
     public float LineHeight(float size) => (_face.Metrics.Ascent + _face.Metrics.Descent + _face.Metrics.Leading) * size;
 
     /// <summary>
-    /// The glyph rasterized for that size in screen pixels. Every new size is rasterized again, so while a text grows, scale a single
+    /// The glyph rasterized for that size in screen pixels. Every new size is rasterized again, so to animate a text's size, scale glyphs of a single
     /// size. With an outline you get a bolder glyph, to be drawn below the plain one.
     /// </summary>
     public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
@@ -167,7 +167,7 @@ public sealed class Font : Object
         {
             return new FontFace(typeface, file);
         }
-        Debug.LogError($"{path}: unreadable font file.");
+        Debug.LogError($"{path}: missing or unreadable font file.");
         return null;
     }
 }

@@ -26,7 +26,7 @@ internal static partial class SystemFonts
 
     public static bool isLoading => s_listTask is not null && s_fonts is null;
 
-    /// <summary>Null if no font has the character, or while the list isn't complete.</summary>
+    /// <summary>Null if no font has the character, or before <see cref="UseInstalledFonts"/>. The first call starts to list the fonts.</summary>
     public static FontFace? Find(int codepoint)
     {
         // These characters differ from font to font.
@@ -38,7 +38,8 @@ internal static partial class SystemFonts
         return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Charset, codepoint) != 0 && font.Face?.HasCharacter(codepoint) == true)?.Face;
     }
 
-    /// <summary>Starts to use the list if it is complete, or waits for that. Usually called between two frames, so that all texts change at once.</summary>
+    /// <summary>Starts to use the list if it is complete. Usually called between two frames, so that all texts change at once.</summary>
+    /// <param name="mustWait">Waits for a list that isn't complete.</param>
     public static void UseInstalledFonts(bool mustWait)
     {
         if (isLoading && (mustWait || s_listTask!.IsCompleted))

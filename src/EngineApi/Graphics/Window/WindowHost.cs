@@ -181,6 +181,7 @@ public sealed partial class WindowHost : IDisposable
     /// </summary>
     private float RunMissedFrames(float length)
     {
+        // A single long frame, as after loading, isn't made up for.
         var usualLength = Math.Min(length, _lastFrameLength);
         _lastFrameLength = length;
         var parts = (int)MathF.Ceiling(usualLength / Clock.MaxFrameSeconds);

@@ -14,17 +14,17 @@ internal static unsafe partial class WindowLibrary
     private const int SymbolSize = 24;
     private const int SymbolTableType = 2;
 
-    /// <summary>The address of a function, or 0 if the library or the system is a different one.</summary>
+    /// <summary>The address of a function; 0 if it isn't found, as in some builds of the library and outside of 64-bit Linux.</summary>
     public static nint FindFunction(string function) => FindSymbol(function).Address;
 
-    /// <summary>The data under a name; empty where <see cref="FindFunction"/> returns 0.</summary>
+    /// <summary>The data under a name; empty if it isn't found.</summary>
     public static Span<nint> FindData(string name)
     {
         var (address, size) = FindSymbol(name);
         return new((void*)address, size / nint.Size);
     }
 
-    /// <summary>Sets a callback of the window. Returns the previous callback; 0 if there was none, or if the library is a different one.</summary>
+    /// <summary>Sets a callback of the window. Returns the previous callback; 0 if there was none, or if the setter isn't found.</summary>
     /// <param name="setter">The library's function, which takes the window and the new callback.</param>
     public static nint SetCallback(string setter, nint callback)
     {
@@ -56,11 +56,11 @@ internal static unsafe partial class WindowLibrary
             {
                 var names = ReadSection(file, sections, ReadInt32(sections, section + 40) * SectionHeaderSize);
                 var symbols = ReadSection(file, sections, section);
-                // A symbol refers to its name by the position in this section.
-                var name = names.AsSpan().IndexOf(Encoding.ASCII.GetBytes($"\0{symbolName}\0")) + 1;
-                for (var symbol = 0; name > 0 && symbol < symbols.Length; symbol += SymbolSize)
+                // A symbol refers to its name by the position in the section of names.
+                var namePosition = names.AsSpan().IndexOf(Encoding.ASCII.GetBytes($"\0{symbolName}\0")) + 1;
+                for (var symbol = 0; namePosition > 0 && symbol < symbols.Length; symbol += SymbolSize)
                 {
-                    if (ReadInt32(symbols, symbol) == name)
+                    if (ReadInt32(symbols, symbol) == namePosition)
                     {
                         return (ReadInt64(symbols, symbol + 8), ReadInt64(symbols, symbol + 16));
                     }

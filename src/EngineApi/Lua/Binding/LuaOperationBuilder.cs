@@ -98,7 +98,7 @@ internal sealed class LuaOperationBuilder
         var rest = new T[Math.Max(0, count - slot + 1)];
         for (var i = 0; i < rest.Length; i++)
         {
-            // For a parameter that is a type, Read would accept the type's name, too; Fits rejects it.
+            // For a parameter of type Type, Read would also accept a type's name; Fits rejects it.
             rest[i] = LuaConverter<T>.Instance.Fits(lua, slot + i)
                 ? LuaConverter<T>.Instance.Read(lua, slot + i)
                 : throw LuaArgumentException.WrongType(lua, slot + i, typeof(T).Name);

@@ -51,7 +51,7 @@ internal sealed class LuaOverload
     public int ResultCount => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
 
     /// <summary>All overloads of some methods with the same name, in the order in which they are tried.</summary>
-    /// <param name="onType">Prefers static methods, which are meant in the type's own table; otherwise those of objects.</param>
+    /// <param name="onType">Whether scripts call them in the type's own table: then static methods come first, otherwise those of objects.</param>
     public static LuaOverload[] CreateAll(IEnumerable<MethodBase> methods, bool onType = false) =>
         [.. methods.SelectMany(CreateAll).OrderBy(overload => overload._method!.IsStatic != onType).ThenBy(static overload => overload.Order).
             ThenBy(static overload => !overload.HasOutParameter)
@@ -62,8 +62,8 @@ internal sealed class LuaOverload
     public LuaOverload WithoutEffect() => new(_method!, _parameters, _passedParameters.Length, _restType) { HasEffect = false };
 
     /// <summary>
-    /// Adds overloads for static methods that are called on an object. They don't need it, but scripts can't see that from a name. Calls for which there was
-    /// an overload already keep their meaning.
+    /// Adds overloads for static methods that are called on an object: scripts can't see from the name that a method needs none. Calls for which there was an
+    /// overload already keep their meaning.
     /// </summary>
     public static LuaOverload[] AddInstanceOverloads(LuaOverload[] overloads) => [.. overloads, .. overloads
         .Where(static overload => overload._method is MethodInfo { IsStatic: true, IsSpecialName: false })
@@ -89,7 +89,7 @@ internal sealed class LuaOverload
         }
     }
 
-    /// <summary>Keeps scripts from reserving any amount of memory: a capacity is only a hint at how many elements will be added.</summary>
+    /// <summary>Keeps scripts from reserving huge amounts of memory: a capacity is only a hint at how many elements will be added.</summary>
     public static Expression LimitCapacity(Expression capacity, Expression count) => Expression.Call(typeof(Math), nameof(Math.Min), null,
         capacity, Expression.Call(typeof(Math), nameof(Math.Max), null, count, Expression.Constant(MaxCapacity)));
 

@@ -35,7 +35,7 @@ public sealed class LuaTypes
     /// <summary>The tables that scripts find when they start, in the order in which they were added.</summary>
     internal IReadOnlyList<(string Path, LuaType Type)> Tables => _tables;
 
-    /// <summary>The engine's own types, under their full names.</summary>
+    /// <summary>Adds the engine's own types, under their full names.</summary>
     public LuaTypes AddEngine()
     {
         using var list = new StreamReader(typeof(LuaTypes).Assembly.GetManifestResourceStream("Lua/EngineTypes.txt")!);
@@ -110,12 +110,12 @@ public sealed class LuaTypes
     {
         var type = Resolve(method.ReflectedType!);
         return method.Name.StartsWith("set_", StringComparison.Ordinal)
-            ? type.Find(method.Name[4..], false)?.Setter is not null
+            ? type.Find(method.Name[4..], onType: false)?.Setter is not null
             : type.Find(method.Name, method.IsStatic)?.Overloads.Any(overload => overload.IsCallOf(method)) == true;
     }
 
     /// <summary>Whether scripts can set a member of a type's objects.</summary>
-    public bool CanSet(Type type, string member) => Resolve(type).Find(member, false)?.Setter is not null;
+    public bool CanSet(Type type, string member) => Resolve(type).Find(member, onType: false)?.Setter is not null;
 
     /// <summary>The overload that calls delegates of this type.</summary>
     internal LuaOverload GetInvoker(Type type)
@@ -131,7 +131,7 @@ public sealed class LuaTypes
 
     internal Type? GetTypeById(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
 
-    /// <summary>A listed type by name; the game's own scripts can also name any component.</summary>
+    /// <summary>A listed type by name; the game's own scripts, which don't use full names, can also name any component.</summary>
     internal Type? FindByName(string name) => _byName.TryGetValue(name, out var entry) ? entry.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
 
     private LuaType Create(Type type, string name, string[]? members)

@@ -87,6 +87,7 @@ internal sealed unsafe class VectorConverter<T> : LuaConverter<T> where T : unma
         for (var i = 0; i < s_length; i++)
         {
             LuaJit.lua_pushnumber(lua.L, numbers[i]);
+            // A faster lua_rawseti: the table already has room for all elements.
             LuaJit.lua_rawreplace(lua.L, slot, i + 1);
         }
     }

@@ -31,6 +31,7 @@ internal sealed class FloatConverter<T> : LuaConverter<T> where T : INumber<T>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Number;
 
+    /// <summary>Here the number may be rounded, but mustn't become infinite.</summary>
     public override bool FitsExactly(LuaState lua, int slot) =>
         Fits(lua, slot) && LuaJit.lua_tonumber(lua.L, slot) is var number && T.IsInfinity(T.CreateTruncating(number)) == double.IsInfinity(number);
 
@@ -80,8 +81,8 @@ internal sealed class EnumConverter<T, TNumber> : LuaConverter<T> where T : unma
 }
 
 /// <summary>
-/// 64-bit integers. If the dialect keeps them whole, one that a Lua number can't hold is an object of its own: the same
-/// object for the same value, so that it can be compared and used as a key in tables. Scripts may also pass the digits as a string.
+/// 64-bit integers. If the dialect keeps them whole, one that a Lua number can't hold is an object of its own: the same object for the same value, so
+/// that it can be compared and used as a key in tables. In such a dialect, scripts may also pass the digits as a string.
 /// </summary>
 internal sealed class Int64Converter<T> : LuaConverter<T> where T : struct, IBinaryInteger<T>
 {

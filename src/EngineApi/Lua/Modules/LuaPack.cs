@@ -17,7 +17,7 @@ internal static class LuaPack
         ["size"] = Size,
     };
 
-    /// <summary>This many results always fit on Lua's stack, on which border.lua makes room.</summary>
+    /// <summary>Lua's stack always has room for this many results: border.lua, through which scripts call the host, sees to that.</summary>
     private const int MaxResults = 30;
 
     private readonly record struct Item(char Kind, int Size, bool IsBigEndian);

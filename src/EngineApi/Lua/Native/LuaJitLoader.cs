@@ -18,7 +18,7 @@ internal static partial class LuaJitLoader
     private const int Global = 0x100;
     private const int AddressesOnly = 0x02 | 0x20 | 0x4000;
 
-    /// <summary>0 if the library is missing.</summary>
+    /// <summary>0 if the library can't be loaded.</summary>
     public static nint Load(string library)
     {
         // The system uses the highest gap that is large enough. This reserves free space for the machine code, and plugs all gaps above it, so that the library

@@ -1,5 +1,5 @@
 -- Every call from a script to the host goes through here. A host operation returns its results, or false, an error text and whether the text already names a
--- script's line. The error is raised on this side, where only Lua code is on the stack. Operations with a variable number of results return true before them.
+-- script's line. The error is raised on this side, where only Lua code is on the stack. Operations with a variable number of results return true in front of them.
 local error = error
 
 -- Errors begin with the calling script's line, if scripts want that.

@@ -7,10 +7,10 @@ namespace EngineApi;
 /// <content>The body's counterpart in the physics library: its creation, its steps, and its synchronization with the scene object.</content>
 public sealed partial class Rigidbody
 {
-    /// <summary>Far beyond any speed that a game needs.</summary>
+    /// <summary>Keeps the numbers finite. No body stays this fast: see <see cref="SolverErrorSpeed"/>.</summary>
     private const float MaxSpeed = 10_000;
 
-    /// <summary>A body this fast was accelerated by an error of the solver, not by the game.</summary>
+    /// <summary>A body this fast was accelerated by an error of the solver, not by the game. It is put back and stopped.</summary>
     private const float SolverErrorSpeed = 400;
 
     /// <summary>A push has no effect if less than this part of it is in a direction in which the body can move.</summary>
@@ -113,7 +113,7 @@ public sealed partial class Rigidbody
     {
         if (libraryBody is not null)
         {
-            // Poses are written back in this order, and the bodies of parents must come before those of their children.
+            // Objects are moved in the order in which the module lists their bodies, and parents must come before their children.
             Module.MoveToEnd(this);
         }
     }
@@ -156,7 +156,7 @@ public sealed partial class Rigidbody
         ApplyTransform();
     }
 
-    /// <summary>Takes over a movement of the object by the game; the velocity doesn't change.</summary>
+    /// <summary>Moves the body to where the game has moved its object; the velocity doesn't change.</summary>
     internal void FollowTransform()
     {
         if (_syncedVersion == transform.version)
@@ -268,7 +268,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    /// <summary>Whether the library can move it in a direction, even if the body is put back afterwards.</summary>
+    /// <summary>Whether the library can move the body in a direction, even if the body is put back afterwards.</summary>
     internal bool CanMoveAlong(Vector3 direction) =>
         !_isKinematic && (
             _restoresFrozenPosition || !_hasImmovableDirection || Vector3.Scale(direction, _freePositionAxes).sqrMagnitude > MinFreeShare * MinFreeShare);
@@ -331,7 +331,7 @@ public sealed partial class Rigidbody
 
     private void MarkSynced()
     {
-        // Until the matrix is read, further moves of a parent may not change the version.
+        // Reads the matrix, since otherwise further moves of a parent might not change the version.
         _ = transform.worldMatrix;
         _syncedVersion = transform.version;
         foreach (var part in parts)

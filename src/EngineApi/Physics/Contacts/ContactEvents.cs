@@ -10,7 +10,7 @@ internal sealed class ContactEvents
     private const int SolvedShift = 4;
 
     private readonly PhysicsModule _physics;
-    private readonly ColliderPairs _pairs = new(true);
+    private readonly ColliderPairs _pairs = new(keepsSleepingPairs: true);
     private readonly List<ContactPoint> _points = [];
     private readonly Collision _collision = new();
     private readonly Action<ColliderPair, PairChange> _report;
@@ -148,8 +148,8 @@ internal sealed class ContactEvents
 
     private void Report(ColliderPair pair, PairChange change)
     {
-        Report(pair, pair.a, pair.b, false, change);
-        Report(pair, pair.b, pair.a, true, change);
+        Report(pair, pair.a, pair.b, reversed: false, change);
+        Report(pair, pair.b, pair.a, reversed: true, change);
     }
 
     private void Report(ColliderPair pair, Collider receiver, Collider other, bool reversed, PairChange change)

@@ -12,7 +12,7 @@ public partial class ScriptBehaviour
 
     protected internal virtual void OnCollisionEnter(Collision collision) { }
 
-    /// <summary>In every further step while they touch and are awake.</summary>
+    /// <summary>Called in every further step in which the colliders touch, unless both are asleep.</summary>
     protected internal virtual void OnCollisionStay(Collision collision) { }
 
     protected internal virtual void OnCollisionExit(Collision collision) { }

@@ -63,7 +63,7 @@ public abstract class Joint : Component
         set => Set(ref _autoConfigureConnectedAnchor, value);
     }
 
-    /// <summary>The point of the other body that is connected to the anchor, in its own space, or in the world if there is no other body.</summary>
+    /// <summary>The point that is connected to the anchor, in the other body's space; in the world's if there is no other body.</summary>
     public Vector3 connectedAnchor
     {
         get => _connectedAnchor;

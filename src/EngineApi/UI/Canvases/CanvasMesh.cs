@@ -76,7 +76,7 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     public bool isDirty { get; set; } = true;
 
-    /// <summary>The plug-in whose element was last updated on this root canvas, if any: rebuilding the mesh uses up its time budget.</summary>
+    /// <summary>The plug-in whose element was last updated on this root canvas, if any. Rebuilding the mesh uses up the plug-in's time budget.</summary>
     public ScriptSandbox? chargedSandbox { get; set; }
 
     /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
@@ -256,7 +256,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         {
             return false;
         }
-        // After a single jump, text that already has glyphs of this size can be snapped at once. Other text first waits until it surely rests.
+        // Text that has moved only once, in a jump, can be snapped at once if it already has glyphs of this size. Other text waits until it surely rests.
         var restTime = text.IsRasterizedFor(matrix.m00) ? jumpRestTime : movingRestTime;
         if (restTime > Time.unscaledTime)
         {
@@ -277,7 +277,7 @@ internal sealed class CanvasMesh(Canvas canvas)
             {
                 continue;
             }
-            // An element without a mesh can still be hit, and a mesh may reach beyond its rectangle.
+            // An element without a mesh can still be clicked, and a mesh may reach beyond its rectangle.
             var rect = graphic.rectTransform.rect;
             element.renderer.box = element.renderer.bounds == rect ? element.box
                 : element.renderer.indices.Length == 0 ? GetBoundingBox(rect, element.matrix)

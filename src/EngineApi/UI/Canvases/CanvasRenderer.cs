@@ -113,7 +113,7 @@ public sealed class CanvasRenderer : Component
 
     /// <summary>
     /// Called with the present position at each rebuild. Returns the times from which the graphic counts as resting, unless it moves again. MovingRestTime is
-    /// a short delay after its last move. JumpRestTime is the same after several moves in a row; after a single one, a jump, the graphic rests at once.
+    /// a short delay after its last move. JumpRestTime has no such delay if the graphic was at rest before that move, which was then a single jump.
     /// </summary>
     /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixelsPerUnit">Screen pixels for each unit.</param>

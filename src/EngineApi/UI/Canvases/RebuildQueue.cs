@@ -3,7 +3,7 @@ namespace EngineApi.UI;
 /// <summary>The elements that wait to be rebuilt, each only once.</summary>
 internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action<ICanvasElement> finish)
 {
-    // Elements that a rebuild marks are rebuilt in the same frame, unless two keep marking each other.
+    // Elements that a rebuild adds are rebuilt in the same frame, too, unless two keep adding each other.
     private const int MaxRounds = 8;
 
     private readonly HashSet<ICanvasElement> _queued = [];

@@ -31,7 +31,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         if (IsActive() && IsInteractable())
         {
             // A key press has no release here: show the pressed state for a moment.
-            DoStateTransition(SelectionState.Pressed, false);
+            DoStateTransition(SelectionState.Pressed, instant: false);
             StartCoroutine(ResetAfterFlash());
         }
     }
@@ -40,7 +40,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     private IEnumerator ResetAfterFlash()
     {
         yield return new WaitForSecondsRealtime(SubmitFlashTime);
-        ApplyState(false);
+        ApplyState(instant: false);
     }
 
     private void Press()

@@ -254,7 +254,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         var dropdownTop = root.InverseTransformPoint(((RectTransform)transform).TransformPoint(((RectTransform)transform).rect.max));
         if (listBottom.y < root.rect.yMin && dropdownTop.y + list.rect.height < root.rect.yMax)
         {
-            RectTransformUtility.FlipLayoutOnAxis(list, 1, false, false);
+            RectTransformUtility.FlipLayoutOnAxis(list, axis: 1, keepPositioning: false, recursive: false);
         }
     }
 }

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>An entry of an open dropdown. It refers to its parts, and each copy of it to the copied parts.</summary>
+/// <summary>An entry of an open dropdown, with its parts. In a copy of the entry, they are the copied parts.</summary>
 internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler
 {
     public Toggle? toggle { get; set; }

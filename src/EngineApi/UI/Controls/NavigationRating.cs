@@ -37,7 +37,7 @@ internal readonly struct NavigationRating
         var edgeDistance = forwardDistance - GetHalfExtent(other, _direction);
         if (_list is not null && other.IsChildOf(_list.transform))
         {
-            // Arrow keys leave a list only at its ends and skip none of its rows, wherever their buttons are. They skip the scroll bar: the list follows them.
+            // Arrow keys leave a list only at its ends, and reach each row wherever its buttons are. They skip the scroll bar, since the list scrolls along.
             var isRow = _list.content is { } rows && other.IsChildOf(rows);
             return !isRow || sideGap > 0 && (_isHorizontal || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
         }

@@ -432,7 +432,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         return new Extent(box.min - hiddenAtMin, box.max + hiddenAtMax);
     }
 
-    /// <summary>The offset that brings the content back within the limits after it was moved by the delta.</summary>
+    /// <summary>The offset that would bring the content back within the limits after a move by the delta.</summary>
     private Vector2 GetOffsetToEdges(Vector2 delta)
     {
         if (movementType == MovementType.Unrestricted)

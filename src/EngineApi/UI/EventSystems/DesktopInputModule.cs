@@ -17,7 +17,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private double _nextRepeat;
     private Transform? _lastNavigationRoot;
 
-    /// <summary>Whether navigation by keyboard was disabled since the last step.</summary>
+    /// <summary>Whether navigation by keyboard was disabled since the last call of <see cref="TryStep"/>.</summary>
     private bool _wasDisabled;
     private bool _wasEscapeHandled;
 
@@ -205,7 +205,7 @@ public sealed class DesktopInputModule : BaseInputModule
         ExecuteEvents.Execute(start, _axisEvent, ExecuteEvents.moveHandler);
     }
 
-    /// <summary>Whether to make a step: when a key is pressed, and repeatedly while it is held.</summary>
+    /// <summary>Whether to move the selection one step: when a key is pressed, and repeatedly while it is held.</summary>
     private bool TryStep(MoveDirection direction)
     {
         if (eventSystem.navigationRoot != _lastNavigationRoot || _wasDisabled)

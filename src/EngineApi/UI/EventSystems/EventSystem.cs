@@ -83,7 +83,7 @@ public class EventSystem : UIBehaviour
     }
 
     /// <summary>
-    /// Call this when the player goes to where a panel opens: an expected panel accepts keys sooner than a surprising one. False revokes the call.
+    /// Call this when the player does something that may open a panel: an expected panel accepts keys sooner than an unexpected one. False revokes the call.
     /// </summary>
     public void ExpectPanel(bool isExpected = true) => popUpInputDelay.SetExpected(isExpected);
 

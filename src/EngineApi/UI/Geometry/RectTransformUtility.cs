@@ -65,7 +65,7 @@ public static class RectTransformUtility
     {
         if (recursive)
         {
-            ForChildren(rect, child => FlipLayoutOnAxis(child, axis, false, true));
+            ForChildren(rect, child => FlipLayoutOnAxis(child, axis, keepPositioning: false, recursive: true));
         }
         rect.pivot = Mirror(rect.pivot, axis, 1);
         if (!keepPositioning)
@@ -82,7 +82,7 @@ public static class RectTransformUtility
     {
         if (recursive)
         {
-            ForChildren(rect, child => FlipLayoutAxes(child, false, true));
+            ForChildren(rect, child => FlipLayoutAxes(child, keepPositioning: false, recursive: true));
         }
         rect.pivot = SwapAxes(rect.pivot);
         rect.sizeDelta = SwapAxes(rect.sizeDelta);

@@ -36,7 +36,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
         }
     }
 
-    /// <summary>The material with which the nearest mask above clips this graphic; without a mask, and for custom materials, the given one.</summary>
+    /// <summary>The material with which the nearest mask above clips this graphic. Unmasked graphics and custom materials keep the given one.</summary>
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
         _maskable ? Mask.FindMaskAbove(transform)?.GetMaskedMaterial(baseMaterial) ?? baseMaterial : baseMaterial;
 

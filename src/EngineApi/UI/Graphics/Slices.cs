@@ -80,13 +80,14 @@ internal readonly struct Slices
         {
             var x = _xs[column] + (i == 0 ? 0 : i * tile.x);
             var right = Math.Min(x + tile.x, _xs[column + 1]);
-            var u = tile.x == float.MaxValue ? 1 : (right - x) / tile.x;
+            var widthFraction = tile.x == float.MaxValue ? 1 : (right - x) / tile.x;
             for (var k = 0; k < rows; k++)
             {
                 var y = _ys[row] + (k == 0 ? 0 : k * tile.y);
                 var top = Math.Min(y + tile.y, _ys[row + 1]);
-                var v = tile.y == float.MaxValue ? 1 : (top - y) / tile.y;
-                Add(vh, color, x, right, y, top, _us[column], Mathf.Lerp(_us[column], _us[column + 1], u), _vs[row], Mathf.Lerp(_vs[row], _vs[row + 1], v));
+                var heightFraction = tile.y == float.MaxValue ? 1 : (top - y) / tile.y;
+                Add(vh, color, x, right, y, top, _us[column], Mathf.Lerp(_us[column], _us[column + 1], widthFraction),
+                    _vs[row], Mathf.Lerp(_vs[row], _vs[row + 1], heightFraction));
             }
         }
     }

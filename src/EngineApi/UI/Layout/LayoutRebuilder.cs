@@ -137,8 +137,8 @@ public sealed class LayoutRebuilder : ICanvasElement
             return;
         }
         // Components that set the size of the rectangle come before those that divide it.
-        ApplyControllers<ILayoutSelfController>(rect, axis, true);
-        ApplyControllers<ILayoutSelfController>(rect, axis, false);
+        ApplyControllers(rect, axis, setOwnSize: true);
+        ApplyControllers(rect, axis, setOwnSize: false);
         for (var i = 0; i < rect.childCount; i++)
         {
             if (rect.GetChild(i) is RectTransform child)
@@ -148,12 +148,13 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    private static void ApplyControllers<T>(RectTransform rect, int axis, bool appliesToT)
+    private static void ApplyControllers(RectTransform rect, int axis, bool setOwnSize)
     {
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutController controller && controller is T == appliesToT && components[i] is Behaviour { isActiveAndEnabled: true })
+            if (components[i] is ILayoutController controller && controller is ILayoutSelfController == setOwnSize
+                && components[i] is Behaviour { isActiveAndEnabled: true })
             {
                 if (axis == 0)
                 {

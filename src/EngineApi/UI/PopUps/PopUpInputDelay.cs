@@ -29,7 +29,7 @@ internal sealed class PopUpInputDelay
     /// <summary>Whether a pop-up that opens now is expected.</summary>
     public bool isPopUpExpected => Engine.current.clock.shownTime - _expectedSince < ExpectationTimeout;
 
-    /// <summary>Call this when the player has gone to where a pop-up opens, and expects it. False revokes an earlier call.</summary>
+    /// <summary>Call this when the player has done something that may open a pop-up, and expects it. False revokes an earlier call.</summary>
     public void SetExpected(bool isExpected) => _expectedSince = isExpected ? Engine.current.clock.shownTime : double.NegativeInfinity;
 
     /// <summary>Called once a frame.</summary>
@@ -54,6 +54,7 @@ internal sealed class PopUpInputDelay
     /// <summary>Called when the keyboard goes to another pop-up, or to none.</summary>
     public void OnFocusChanged(PopUpExpectation expectation)
     {
+        // The change counts as the first press of the series.
         _keyPresses.Add();
         _keyPresses.SetTimeLimit(expectation switch
         {

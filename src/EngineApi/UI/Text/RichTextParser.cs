@@ -106,5 +106,5 @@ internal sealed class RichTextParser
     }
 
     private bool IsClosed(int index, string tag) =>
-        _lastClosingTags[Array.FindIndex(s_closingTags, end => end.AsSpan(2, end.Length - 3).SequenceEqual(tag))] > index;
+        _lastClosingTags[Array.FindIndex(s_closingTags, closingTag => closingTag.AsSpan(2, closingTag.Length - 3).SequenceEqual(tag))] > index;
 }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A glyph to draw, with its style. Each character has one, until <see cref="TextShaper"/> replaces those that combine by one or several.</summary>
+/// <summary>A glyph to draw, with its style: one for each character, or what <see cref="TextShaper"/> puts in place of characters that combine.</summary>
 /// <param name="sourceIndex">The index in the text, tags included; for combined characters that of the first.</param>
 /// <param name="size">0 for the font size of the whole text.</param>
 /// <param name="startsThaiWord">Set at the beginning of Thai words, which have no spaces between them: a line may break there.</param>
