@@ -56,7 +56,7 @@ internal sealed class Quota(
         }
     }
 
-    /// <summary>Takes a share. It has to be given back, unless the quota has a lifetime, after which shares expire.</summary>
+    /// <summary>Takes a share. It has to be released, unless the quota has a clock: then shares expire after the lifetime.</summary>
     /// <param name="holder">Notified if its share is taken away.</param>
     public bool TryTake(Requester requester, IQuotaHolder? holder = null)
     {
@@ -125,7 +125,7 @@ internal sealed class Quota(
             .Where(other => CanBeEvicted(other.Priority, other.AddressShares, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
-        // New accounts keep their shares during a match, but can't lock out regular players: these may exceed the total until they alone hold that many shares.
+        // New accounts in a match keep their shares. Regular players still get one, beyond the total, while regular players hold fewer than the total.
         return evicted is not null || requester.Priority == Priority.RegularPlayer && !IsLimitReached(requester, byAddress, byAccount)
             && _shares.Count(static share => share.Requester.Priority == Priority.RegularPlayer) < total;
     }

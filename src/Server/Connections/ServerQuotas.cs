@@ -14,7 +14,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
 
     public Quota PluginConnections { get; } = CreateConnectionQuota();
 
-    /// <summary>Games keep some connections open for a while, but can do without them.</summary>
+    /// <summary>Most are idle: clients keep them open for a while, but can do without them.</summary>
     public Quota WebConnections { get; } = new(total: 256, perAddress: 64, fromThisMachine: 96);
 
     /// <summary>Requests beyond this have to wait. An update has many files, and friends may download it at once.</summary>

@@ -112,10 +112,10 @@ internal sealed class GatewayListener : IDisposable
     {
         try
         {
-            var reply = _methodTable.PrepareRequest(connection, method, body);
+            var handle = _methodTable.PrepareRequest(connection, method, body);
             lock (_requestLock)
             {
-                return _isClosed ? null : reply();
+                return _isClosed ? null : handle();
             }
         }
         catch (Exception e)

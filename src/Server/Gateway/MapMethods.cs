@@ -42,7 +42,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
         LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
-    /// <summary>The number of a map. During a match, clients send the id of one state of its document instead (<see cref="MapIds"/>).</summary>
+    /// <summary>The number of a map. During a match, clients send the id of a revision instead (<see cref="MapIds"/>).</summary>
     private static long GetMapId(HashTable body, string key = "uuid") => MapIds.GetMapNumber(body.GetLong(key));
 
     private static bool IsSender(GatewayConnection connection, MapUpload map) => map.Creator == connection.Uuid.ToString(CultureInfo.InvariantCulture);

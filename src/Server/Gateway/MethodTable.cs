@@ -53,7 +53,7 @@ internal sealed class MethodTable(Players players)
         var handler = method.Prepare(connection, body);
         return () =>
         {
-            // Without a slot among the online players the connection has no login, or the account has logged in on another connection since.
+            // Without a slot, nobody has logged in on this connection, or the account has logged in on another one since.
             if (method.NeedsLogin && (connection.LoginSlot is null || !players.Exists(connection.Uuid)))
             {
                 if (connection.LoginSlot is not null)

@@ -45,6 +45,7 @@ internal sealed class PlayerNotifier(
             (onlinePlayers.Find(invitation.From), onlinePlayers.Find(invitation.To), invitation.Destination, invitation.LastSentState);
         var (senderName, receiverName) = (GetName(invitation.From), GetName(invitation.To));
         invitation.LastSentState = state;
+        // Completed, withdrawn or failed.
         if (state >= InvitationState.Completed)
         {
             requests.Invitations.Remove(invitation);

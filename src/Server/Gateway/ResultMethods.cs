@@ -22,7 +22,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
             var canGetResult = rooms.CanGetResult(claim.Room, claim.Uuid);
             if (canGetResult != true)
             {
-                // "room" lets the client ask again later: the match goes on without the player. "gone" is final.
+                // "room": the match still runs without the player, who can ask again later. "gone": it ended too long ago, or the player wasn't in it.
                 return new ErrorResponse(canGetResult is null ? "gone" : "room");
             }
             _grantedRewards[claim] = rewards = GrantRewards(claim.Uuid, request.Report);
@@ -35,7 +35,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var player = players.Find(connection.Uuid)!;
         return new
         {
-            // Names with "Gen" stand for what the player has gained in this match.
+            // "Gen" stands for what the player has gained in this match, "Multi" for a multiplier.
             GenCoin = rewards.Coins, GenExp = rewards.Experience, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = rewards.Score,
             PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1, player.Coins, player.Experience,
         };

@@ -20,7 +20,7 @@ internal sealed class PluginLog : IDisposable
     public PluginLog(ServerOptions options)
     {
         _clock = options.Clock;
-        _limiter = new RateLimiter(50, 200, _clock);
+        _limiter = new RateLimiter(perSecond: 50, burst: 200, _clock);
         _path = options.DataFolder is { } folder ? Path.Combine(folder, "log", "plugin.log") : null;
         _socket = Ports.OpenDatagrams(options, options.PluginLogPort);
         _ = Task.Run(Receive);
@@ -71,7 +71,7 @@ internal sealed class PluginLog : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);
         if (new FileInfo(_path!) is { Exists: true, Length: > MaxFileBytes })
         {
-            File.Move(_path!, _path + ".old", true);
+            File.Move(_path!, _path + ".old", overwrite: true);
         }
         File.AppendAllText(_path!, line);
     }

@@ -55,7 +55,7 @@ internal sealed class PluginPackage(ServerOptions options)
     private static byte[] CreateArchive(string folder, List<FileInfo> files)
     {
         using var packed = new MemoryStream();
-        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, true))
+        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
         {
             foreach (var file in files)
             {

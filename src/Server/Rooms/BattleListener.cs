@@ -24,7 +24,7 @@ internal sealed class BattleListener : IDisposable
     {
         (_options, _rooms) = (options, rooms);
         _connectionListener = new ConnectionListener(options, options.BattlePort, quotas.BattleConnections, Accept);
-        // The same port for datagrams, but if none was requested, any other will do.
+        // Datagrams use the same port number. If no port was requested, another one will do.
         var datagramOptions = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
         _datagramListener = new DatagramListener(datagramOptions, _connectionListener.Port, connectionEvent => Add(connectionEvent));
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, TickInterval, TickInterval);

@@ -72,7 +72,7 @@ public sealed class BattleRooms
             {
                 StopExpecting(seat.Uuid);
             }
-            return OpenRoom(reservation, CreateRid())?.GetReservedRoom(static _ => true);
+            return OpenRoom(reservation, CreateRid())?.GetReservedRoom(includesToken: static _ => true);
         }
     }
 
@@ -94,7 +94,7 @@ public sealed class BattleRooms
                 // The other rooms no longer wait for the player.
                 _rooms.FindAll(other => other != room).ForEach(other => other.StopExpecting(requester.Uuid));
                 room!.ExpectPlayer(requester);
-                reserved = room.GetReservedRoom(uuid => uuid == requester.Uuid);
+                reserved = room.GetReservedRoom(includesToken: uuid => uuid == requester.Uuid);
             }
             return result;
         }

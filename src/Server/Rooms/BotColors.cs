@@ -3,10 +3,10 @@ namespace Server;
 /// <summary>Chooses colors for bots so that all fighters are easy to tell apart.</summary>
 public static class BotColors
 {
-    /// <summary>For each color the ones that look similar: yellow and green or orange, red and orange or violet, violet and blue.</summary>
+    /// <summary>For each color the ones that look similar: yellow looks like green and orange, red like orange and violet, violet like blue.</summary>
     private static readonly int[][] s_similarColors = [[], [3, 6], [], [1], [6, 7], [7], [1, 4], [4, 5]];
 
-    /// <summary>Colors that are unlike most others come first.</summary>
+    /// <summary>All colors. If several free ones have equally few similar colors in use, the first of them is chosen.</summary>
     private static readonly int[] s_distinctColorsFirst = [2, 4, 5, 3, 1, 6, 7];
 
     /// <summary>Colors for this many bots, in the order of their seats, beside players with these favorite colors.</summary>

@@ -179,6 +179,7 @@ internal sealed class DatagramListener : IDisposable
             }
             else if (message.Span is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.udp_info, ..])
             {
+                // A UdpHello has the same type as a UdpInfo.
                 HandleHello(message, socket, from);
             }
         }

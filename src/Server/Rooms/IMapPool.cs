@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Players' maps on the server, as rooms need them. Each call blocks all rooms, so it must return at once.</summary>
+/// <summary>The maps on the server, as rooms need them. Each call blocks all rooms, so it must return at once.</summary>
 public interface IMapPool
 {
     /// <summary>Whether the server has the map. Clients that are told to load a missing one can't go on with the match.</summary>
@@ -10,6 +10,7 @@ public interface IMapPool
     long GetCurrentStateId(long map, LevelKind kind);
 
     /// <summary>The ids of the current states of some maps that suit the kind of level, in any order.</summary>
+    /// <param name="areOfficial">True for maps that count as the game's own, false for all others.</param>
     IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps);
 }
 

@@ -29,7 +29,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
 
     /// <summary>Goes to the next level. False if there is none left.</summary>
     /// <param name="king">The player who has won the last level, and wears the crown in the next; 0 for nobody.</param>
-    /// <param name="isTimeForBoss">Whether the next level is the last one, in matches that are limited only by time.</param>
+    /// <param name="isTimeForBoss">Whether the time left is only enough for the boss. Ignored if the number of levels is limited.</param>
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
         var areLevelsOver = plan.Mode.IsTimedByServer && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);

@@ -14,7 +14,7 @@ internal sealed class LevelRotation(
     private readonly Queue<ChosenLevel> _upcoming = new(first ?? []);
     private readonly Queue<ChosenLevel> _recent = new(recentLevels.TakeLast(MaxRecentLevels));
 
-    /// <summary>The newest last. Includes levels that aren't in this sequence, since the players may go back to a mode that has them.</summary>
+    /// <summary>Levels played recently, the newest last. Some may not be in this sequence: the players may go back to a mode that has them.</summary>
     public IEnumerable<ChosenLevel> Recent => _recent;
 
     /// <summary>The players' maps among the next levels, to be downloaded in advance.</summary>

@@ -1,11 +1,11 @@
 namespace Server;
 
 /// <summary>
-/// A vote on a change for the whole match, such as the next level. Each client votes when it sees that the change is due. The host's vote decides, or those
-/// of more than half of the players. A client that becomes host later has already voted, so a host that leaves or falls silent delays nobody. Neither does
-/// a host that never votes: after some seconds the votes of all others decide.
+/// A vote on a change for the whole match, such as the next level. Each client votes when it sees that the change is due. The host's vote decides. Without
+/// it, the most frequent choice wins once more than half of the players have voted. A client that becomes host later has already voted, so a host that
+/// leaves or falls silent delays nobody. If a host never votes, the votes of all others decide after some seconds.
 /// </summary>
-/// <param name="waitsForHost">Whether a majority isn't enough, since the host sees more than the others.</param>
+/// <param name="waitsForHost">Whether the votes of more than half of the players aren't enough, since the host sees more than the others.</param>
 /// <typeparam name="T">The options of the vote.</typeparam>
 internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : struct
 {

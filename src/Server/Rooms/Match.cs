@@ -23,7 +23,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 {
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(15);
 
-    /// <summary>Longer than <see cref="JoinTimeout"/>, since these players are first asked whether they want to come back.</summary>
+    /// <summary>Longer than <see cref="JoinTimeout"/>, since players who can rejoin are first asked whether they want to.</summary>
     public static readonly TimeSpan RejoinTimeout = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDownDuration = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan BossLoadTimeout = TimeSpan.FromSeconds(5);
@@ -108,7 +108,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>The host of the race has seen the last runner finish, and has notified all others.</summary>
+    /// <summary>Ends a race when its host has announced the end, or has left after the others have seen it.</summary>
     public void EndRace()
     {
         if (Phase is not (MatchPhase.Lobby or MatchPhase.Over) && !Mode.IsTimedByServer)

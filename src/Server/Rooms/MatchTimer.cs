@@ -25,7 +25,7 @@ internal sealed class MatchTimer(TimeSpan limit)
         }
     }
 
-    /// <summary>True once a second.</summary>
+    /// <summary>True once a second after the start.</summary>
     public bool TryGetUpdate(TimeSpan now, out MatchTime time)
     {
         time = _startedAt is { } startedAt ? new MatchTime((int)(now - startedAt).TotalSeconds, (int)_limit.TotalSeconds)

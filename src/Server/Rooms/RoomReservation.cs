@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>A room to be reserved: what is played, and who sits where. Seats count from 1 in the order of the list.</summary>
+/// <summary>A room to be reserved: what is played, and by whom. Except in custom rooms, seats count from 1 in the order of the list.</summary>
 public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> Seats)
 {
     public const int MaxSeats = 4;
@@ -23,7 +23,7 @@ public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<Planned
     /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
     public IReadOnlyList<int>? Levels { get; init; }
 
-    /// <summary>Levels that the players have played elsewhere, the newest last.</summary>
+    /// <summary>Levels that the players have played on other servers, the newest last.</summary>
     public IReadOnlyList<int> RecentLevels { get; init; } = [];
 
     public BossLevelKind Boss { get; init; }
@@ -44,6 +44,7 @@ public enum BossLevelKind : short
 
 public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 {
+    /// <summary>The seat's player, if not coming counts as a missed match; otherwise null.</summary>
     internal Requester? Requester { get; init; }
 }
 

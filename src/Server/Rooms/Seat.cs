@@ -80,15 +80,16 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The client has loaded the level.</summary>
     public void StartPlaying() => (State, HasDiverged) = (SeatState.Playing, false);
 
-    /// <param name="leaversStay">The fighter stays in the level, played by the host.</param>
-    public void Leave(bool leaversStay) => (Connection, State) = (null, leaversStay && State > SeatState.Waiting ? SeatState.ReplacedByHost : SeatState.Left);
+    /// <param name="leaversStay">Whether the host plays on for a player who leaves the level.</param>
+    public void Leave(bool leaversStay) =>
+        (Connection, State) = (null, leaversStay && State > SeatState.Waiting ? SeatState.ReplacedByHost : SeatState.Left);
 
     /// <summary>The match begins without the player.</summary>
     /// <param name="profile">Used if the player's client hasn't sent one.</param>
     public void HandOverToHost(PlayerProfile? profile) =>
         (State, HasFighter, Profile, Color) = (SeatState.ReplacedByHost, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
 
-    /// <summary>The match is reset, and nobody is connected.</summary>
+    /// <summary>Called when the match is reset because nobody is connected any more.</summary>
     /// <param name="mayRejoin">The player is expected again, like one who hasn't come yet.</param>
     public void Reset(bool mayRejoin) =>
         State = State is SeatState.Bot or SeatState.Expected ? State : mayRejoin && !IsAbandoned ? SeatState.Expected : SeatState.Left;

@@ -104,7 +104,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>Relays a message of which only the newest counts, so it may get lost.</summary>
+    /// <summary>Relays a fighter's status. It may get lost, since only the newest counts.</summary>
     public void RelayLatest(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];

@@ -12,7 +12,7 @@ namespace Server;
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
-/// <summary>The players' maps. A map keeps its id while it exists; each of its states has an id of its own (<see cref="MapIds"/>).</summary>
+/// <summary>The players' maps. A map's id is its permanent number; each of its states has an id of its own (<see cref="MapIds"/>).</summary>
 internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;

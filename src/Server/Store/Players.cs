@@ -21,7 +21,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
         Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,
     };
 
-    /// <summary>The profile that the player's own client would send in a match.</summary>
+    /// <summary>The profile that the player's own client would send in a match. Other clients work out the visible limbs themselves.</summary>
     public PlayerProfile ToRoomProfile(int seat) =>
         new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
         (byte)Profile.Sex, Level, Achievement: "", VisibleLimbs: 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))],

@@ -19,7 +19,7 @@ internal sealed record Profile
 
     public byte Color { get; init; }
 
-    /// <summary>The pieces of the worn items, one for each place that an item covers.</summary>
+    /// <summary>The parts of the worn items, one for each place that an item covers.</summary>
     public IReadOnlyList<Skin> Skins { get; init; } = [];
 
     /// <summary>The ids of the worn items. Other clients need them for objects on the head, and to know whether a costume fits over the skin.</summary>
@@ -37,7 +37,7 @@ internal sealed record Profile
         Skins3d = changes.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MaxSkins)] : Skins3d,
     };
 
-    // Other clients look for files with the name of the id.
+    // Other clients load files that are named after the id.
     public static bool IsValidSkin(int slot, string? id) => slot is >= 1 and <= MaxSlot
         && id is { Length: > 0 and <= MaxSkinIdLength } && id.All(static character => char.IsAsciiLetterOrDigit(character) || character == '_');
 }

@@ -3,8 +3,8 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Accounts whose first match here was at least 20 hours ago. When something is full, they have priority over new accounts, which anybody can create. So it
-/// takes time to become a regular player, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
+/// Accounts whose first match here was at least 20 hours ago. When something is full, they have priority over new accounts. A program can create many
+/// accounts, but it can't shorten this wait, and only a limited number of accounts from one address become regular in a day.
 /// </summary>
 internal sealed class RegularPlayers(Database database, Quota newRegularPlayersQuota, TimeProvider clock)
 {

@@ -12,7 +12,7 @@ internal static class Schema
     private static readonly string[] s_migrations =
     [
         // The first databases were made before versions had numbers, so they have these tables already. "event" counts the kills in the seasonal event,
-        // "until" is the time at which the reservation of a map's id ends.
+        // "until" is the time at which the reservation of a map's id ends, "ugc" tells whether the player has published the map for the gallery.
         """
         CREATE TABLE IF NOT EXISTS players(
             uuid INTEGER PRIMARY KEY AUTOINCREMENT, secret BLOB NOT NULL UNIQUE, profile TEXT NOT NULL,

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Filters players' texts before others see them.</summary>
-/// <param name="words">The words to be masked, one a line. Called repeatedly, so that new words take effect at once.</param>
+/// <param name="words">The words to be masked, one a line. Called repeatedly, so that new words take effect without a restart.</param>
 internal sealed class TextFilter(Func<string> words, TimeProvider clock)
 {
     public const int MaxNameLength = PlainText.MaxLength;
@@ -29,7 +29,7 @@ internal sealed class TextFilter(Func<string> words, TimeProvider clock)
     /// <summary>A player's name, which is never empty.</summary>
     public string CleanName(string? requestedName) => Clean(requestedName, MaxNameLength) is { Length: > 0 } name ? name : "Player";
 
-    /// <summary>Replaces listed words by stars, however they are written.</summary>
+    /// <summary>Replaces listed words by stars, in all spellings that <see cref="Normalize"/> makes equal.</summary>
     public string MaskWords(string text)
     {
         var filter = GetFilter();

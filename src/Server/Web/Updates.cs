@@ -48,8 +48,8 @@ internal sealed class Updates(string? folder)
                 .Max()
             : null;
         return newest is not null
-            ? new(newest.ToString(), "0", 1, page ?? address + "/", "", FindFileList(newest.ToString())?.Digest ?? "0", address)
-            : new(version, "0", 1, address + "/", "", "0", address);
+            ? new(newest.ToString(), MD5: "0", FileSize: 1, page ?? address + "/", RollBackUrl: "", FindFileList(newest.ToString())?.Digest ?? "0", address)
+            : new(version, MD5: "0", FileSize: 1, address + "/", RollBackUrl: "", FileVersionListMD5: "0", address);
     }
 
     public string GetFileList(string version) => FindFileList(version)?.Text ?? SerializeFileList([]);

@@ -126,7 +126,7 @@ internal sealed record RequestContext(HttpContext Context, GroupCollection Parts
     /// <summary>As JSON, with the names spelled as in the type.</summary>
     public Task SendExactJson(object value) => SendText(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
 
-    /// <summary>Sends the text unless the caller already has it, by its ETag.</summary>
+    /// <summary>Sends the text unless the client already has it, according to the ETag.</summary>
     public Task SendTextIfChanged(string text, string tag, string type)
     {
         Context.Response.Headers.ETag = tag;

@@ -9,13 +9,13 @@ public static class BattleMessage
     private const int HeaderLength = 2;
 
     /// <summary>By message type: properties that are needed before a message is parsed.</summary>
-    private static readonly Lazy<(int SubjectIdLength, bool IsCheap)[]> s_traits = new(static () =>
+    private static readonly Lazy<(int SubjectIdLength, bool CountsLessForRateLimit)[]> s_traits = new(static () =>
     {
-        var traits = Enumerable.Repeat((SubjectIdLength: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
+        var traits = Enumerable.Repeat((SubjectIdLength: -1, CountsLessForRateLimit: false), byte.MaxValue + 1).ToArray();
         foreach (var attribute in RecordTypes.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
         {
             ref var trait = ref traits[(int)attribute.Type];
-            trait = (Math.Max(trait.SubjectIdLength, attribute.SubjectIdLength), trait.IsCheap || attribute.CountsLessForRateLimit);
+            trait = (Math.Max(trait.SubjectIdLength, attribute.SubjectIdLength), trait.CountsLessForRateLimit || attribute.CountsLessForRateLimit);
         }
         return traits;
     });
@@ -62,7 +62,7 @@ public static class BattleMessage
     }
 
     /// <summary>See <see cref="MessageAttribute.CountsLessForRateLimit"/>.</summary>
-    public static bool CountsLessForRateLimit(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
+    public static bool CountsLessForRateLimit(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].CountsLessForRateLimit;
 
     /// <summary>Whether it describes a fighter's position and actions. Except for test datagrams, only such messages are accepted as datagrams.</summary>
     public static bool IsFighterStatus(ReadOnlySpan<byte> message) =>

@@ -130,7 +130,7 @@ internal static class FieldExpressions
     private static ParameterInfo[] GetParameters(Type type) =>
         type.GetConstructors().OrderByDescending(static constructor => constructor.GetParameters().Length).FirstOrDefault()?.GetParameters() ?? [];
 
-    /// <summary>Compiles the layout together with the message's, so that the first list isn't delayed.</summary>
+    /// <summary>Compiles the layout of a list's items together with that of the message, so that the first list isn't delayed.</summary>
     private static void CompileItemLayout(Type item) => RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(item).TypeHandle);
 
     private static Expression GetPrefixLength(ParameterInfo? field) => Expression.Constant(field?.GetCustomAttribute<LengthPrefixAttribute>()?.Bytes ?? 0);

@@ -28,6 +28,7 @@ public static class MsgStreamPool
 
     public static void DeAlloc(MsgStream message)
     {
+        // Only returns the buffer: the message itself can be used again.
         message.Dispose();
         var own = t_messages ??= new Stack<MsgStream>(MaxPerThread);
         if (own.Count < MaxPerThread)

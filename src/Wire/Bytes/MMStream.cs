@@ -271,6 +271,7 @@ public sealed unsafe class MMStream : IDisposable
         ObjectDisposedException.ThrowIf(_buffer == null, this);
         if (length > MAX_WRITE_BYTES)
         {
+            // "CheckSize" stands for this method; the text stays as it is.
             WireLog.Error("MMStream.CheckSize size error size=" + size + "  length=" + length);
             if (size > _buffer.Length - length)
             {

@@ -129,27 +129,27 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 
     void IThreadPoolWorkItem.Execute() => _ = SendAll();
 
-    private bool Enqueue(int maxLength, byte[]? frame, ReadOnlySpan<byte> payload = default)
+    private bool Enqueue(int reservedLength, byte[]? frame, ReadOnlySpan<byte> payload = default)
     {
         bool isOverLimit, isIdle;
         lock (_gate)
         {
-            isOverLimit = _pendingLength + maxLength > _maxPendingBytes;
+            isOverLimit = _pendingLength + reservedLength > _maxPendingBytes;
             if (!isOverLimit)
             {
-                if (_pendingLength + maxLength > _pending.Length)
+                if (_pendingLength + reservedLength > _pending.Length)
                 {
-                    Array.Resize(ref _pending, Math.Max(_pending.Length * 2, _pendingLength + maxLength));
+                    Array.Resize(ref _pending, Math.Max(_pending.Length * 2, _pendingLength + reservedLength));
                 }
                 var target = _pending.AsSpan(_pendingLength);
-                var length = maxLength;
+                var length = reservedLength;
                 if (frame is null)
                 {
                     length = _format.Write(payload, target);
                 }
                 else
                 {
-                    frame.AsSpan(0, maxLength).CopyTo(target);
+                    frame.AsSpan(0, reservedLength).CopyTo(target);
                 }
                 _pendingLength += length;
                 Volatile.Write(ref _queuedBytes, _queuedBytes + length);

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Wire;
 
-/// <summary>Delivers messages late, or loses them, as a bad connection would. Only for testing.</summary>
+/// <summary>Delays messages as a bad connection would, and loses some of those that needn't stay in order. Only for testing.</summary>
 public sealed class LatencySimulator(NetworkConditions conditions, bool isOrdered) : IDisposable
 {
     private static readonly TimeSpan ResendDelay = TimeSpan.FromMilliseconds(200);

@@ -7,14 +7,14 @@ namespace Wire;
 /// How a game reaches its server. Behind a forwarded port, in a container or under a domain name, a server can't know that by itself. So the game reports it,
 /// and the addresses in the server's responses use the same route.
 /// </summary>
-/// <param name="Ip">An IPv4 address. All listeners are there, at the ports that the server knows.</param>
-/// <param name="Web">The beginning of all web addresses; null if it wasn't given.</param>
+/// <param name="Ip">An IPv4 address. It leads to all ports on which the server listens.</param>
+/// <param name="Web">The beginning of all web addresses; null if the game hasn't reported it.</param>
 public sealed record ServerRoute(string Ip, string? Web = null)
 {
     /// <summary>The header of web requests that contains the route.</summary>
     public const string Header = "X-Server-Route";
 
-    /// <summary>Null if the text isn't a route.</summary>
+    /// <summary>Reads a route that a game reports, which always has both parts. Null for any other text.</summary>
     public static ServerRoute? Parse(string? text) => text?.Split(' ') is [var ip, var web]
         && IPAddress.TryParse(ip, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == ip
         && Uri.TryCreate(web, UriKind.Absolute, out var url) && url.Scheme is ("http" or "https") && url.UserInfo.Length == 0

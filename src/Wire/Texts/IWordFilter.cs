@@ -10,7 +10,7 @@ public interface IWordFilter
     /// <summary>The first listed word in the text, empty when there is none.</summary>
     string FindOne(string text);
 
-    /// <summary>Every listed word in the text, overlapping ones too, by start and then by length.</summary>
+    /// <summary>Every listed word in the text, also overlapping ones, sorted by start and then by length.</summary>
     List<string> FindAll(string text);
 
     /// <summary>The text with the characters of listed words masked; the same text when there is none.</summary>

@@ -4,7 +4,7 @@ namespace Wire.Battle;
 // With SubjectIdLength = 0, clients skip a message if a newer one of its type waits. Everybody sees an open room in the list, and can join without asking.
 
 /// <summary>
-/// The rules that the host has chosen, for the server. Four kinds of maps can be played: official ones, those that players have published, the host's own,
+/// The chosen rules of fights, for the server. Four kinds of maps can be played: official ones, those that players have published, the host's own,
 /// and those of the others in the room. The match ends after <see cref="EndLimit"/> minutes (condition 1) or levels (condition 2).
 /// </summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
@@ -26,7 +26,7 @@ public readonly record struct OfferMaps(long[] CustomMapIds)
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct MapsOffered(long[] CustomMapIds);
 
-/// <summary>The chosen rules, for the other players. <see cref="KingScore"/> is the number of points for winning a level.</summary>
+/// <summary>The chosen rules of fights, for the other players. <see cref="KingScore"/> is the number of points for winning a level.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectIdLength = 0)]
 public readonly record struct NormalRulesChanged(
     bool OfficialMaps, bool PublishedMaps, bool HostMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);

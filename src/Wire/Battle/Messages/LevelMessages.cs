@@ -69,7 +69,7 @@ public readonly record struct SpawnObject(int Id, int AssetId, NetPosition Posit
 [Message(MsgType.GAME_ADDITIONAL_SPAWNS)]
 public readonly record struct AdditionalSpawns(byte[] Records);
 
-/// <param name="Stage">0 for the hole, 1 for the warning before it, 2 for the swirl before it.</param>
+/// <param name="Stage">1 for a warning, then 2 for a swirl, and finally 0 for the hole.</param>
 [Message(MsgType.GAME_SPAWN_BLACKHOLE)]
 public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 

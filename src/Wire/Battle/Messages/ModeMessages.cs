@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Seconds since the round began. With SubjectIdLength = 0, clients skip a message if a newer one of its type waits.</summary>
+/// <summary>Seconds since the round began. With a subject id of length 0, a new message replaces all earlier ones of its type that still wait.</summary>
 [Message(MsgType.GAME_PARKOUR_SYNC_STATUS, SubjectIdLength = 0)]
 public readonly record struct RaceTime(float Seconds);
 

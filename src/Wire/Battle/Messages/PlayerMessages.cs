@@ -3,7 +3,7 @@ namespace Wire.Battle;
 /// <summary>
 /// A fighter's position and actions, some forty times a second. Servers reject a status with more fields, so new data needs a message of its own.
 /// </summary>
-/// <param name="StickY">The vertical position of the player's stick: -1 is down, 1 up. Always 1 for bots.</param>
+/// <param name="StickY">How far the player steers up (1) or down (-1), by keys or the on-screen stick. Always 1 for bots.</param>
 /// <param name="Move">The fighter's movements since the last status, as bits.</param>
 public readonly record struct PlayerStatus(
     NetPosition Position, float StickY, byte Move, NetDirection Aim, AttackState Attack, NetPosition ShotPosition, NetDirection ShotDirection)
@@ -105,6 +105,7 @@ public readonly record struct VoiceMessage(int Id, string FileId);
 /// <summary>A player's name, portrait (<paramref name="Head"/>) and outfit. Every client sends its player's profile to each new player.</summary>
 /// <param name="BattleName">The name that others see in a match.</param>
 /// <param name="Skins3d">The ids of the worn items, for headgear and scripts.</param>
+/// <param name="AreSkins3dTemporary">Whether the player wears these items only for a time.</param>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short VisibleLimbs,
