@@ -94,7 +94,7 @@ public sealed class AISystem
         Movement.BeginFrame();
         if (Perception.PriorityBehavior is { } priority)
         {
-            SwitchState(priority, true);
+            SwitchState(priority, force: true);
         }
         CurrentBehavior?.OnUpdate();
         Movement.EndFrame();
@@ -108,7 +108,7 @@ public sealed class AISystem
         next.OnEnter();
     }
 
-    /// <summary>The configuration for the bot's number in the room, else the first one, else the built-in defaults.</summary>
+    /// <summary>The configuration for the bot's seat, else the first one, else the built-in defaults.</summary>
     private static ConfigAI.ConfigAIMainfest GetConfig(PlayerRootScript self)
     {
         var index = StaticData.GetAIConfigIndex(self.info == null ? 1 : self.info.id_in_room);

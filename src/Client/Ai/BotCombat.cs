@@ -14,7 +14,7 @@ public sealed class BotCombat(PlayerRootScript self)
     /// <summary>Whether it holds an automatic gun, which fires several shots in a row.</summary>
     public bool HoldsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
 
-    /// <summary>Whether it holds a gun whose projectiles fly in an arc and explode only when they come down.</summary>
+    /// <summary>Whether it holds bombs. They count as a gun: an attack tosses one in an arc, and it explodes after landing.</summary>
     public bool HoldsBombGun =>
         self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 

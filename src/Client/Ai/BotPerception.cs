@@ -9,7 +9,7 @@ namespace Client.Ai;
 /// <summary>Finds enemies, weapons and other objects for a bot.</summary>
 public sealed class BotPerception(PlayerRootScript self)
 {
-    /// <summary>The bot switches to another enemy only if that one's distance is below this part of the current enemy's.</summary>
+    /// <summary>The bot switches to another enemy only if that one is nearer than this fraction of the current enemy's distance.</summary>
     private const float TargetSwitchRatio = 0.7f;
 
     private const float ShotRadius = 0.4f;
@@ -45,7 +45,7 @@ public sealed class BotPerception(PlayerRootScript self)
         return _enemy = best;
     }
 
-    /// <summary>Fighters against the same boss aren't enemies.</summary>
+    /// <summary>Fighters who face the same boss aren't enemies.</summary>
     public bool IsEnemy(PlayerRootScript? other) =>
         other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && MachineBoss is null
         && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
@@ -113,7 +113,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
     public void IgnoreWeapon(Transform weapon) => _ignoredWeapons.Add(weapon.gameObject);
 
-    /// <summary>Whether no solid object stands between the bot and an enemy.</summary>
+    /// <summary>Whether no obstacle stands between the bot and an enemy. Objects that are deadly by their name don't count.</summary>
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;

@@ -23,7 +23,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>The last id in the newest level; objects that are added later get the next ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
-    /// <summary>Assigns the ids and sets the edges (without a field only the ids). Works once; call it when the whole level is loaded.</summary>
+    /// <summary>Assigns the ids and sets the edges (without boxes only the ids). Works once; call it when the whole level is loaded.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? field)
     {
         if (_isInitialized)
@@ -44,6 +44,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
             return;
         }
         info.Init();
+        // In a level with edges of its own the camera can move, and the background has to move with it.
         if (field?.Fit(info) == true && Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
         {
             background.FollowCamera(camera.transform);

@@ -8,7 +8,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// On the root of every level: its start points, its weapon points, and the switch that holds it still until it begins. Of all loaded levels, the
-/// newest is the one being played.
+/// newest is the one being played, or the next one.
 /// </summary>
 public sealed class SceneLevelInfo : ScriptBehaviour
 {
@@ -35,6 +35,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>Whether rigid bodies move even while the level is held still.</summary>
     public bool DoNotChangeRigidobies;
 
+    /// <summary>Builds the level from a map document; null in levels without one.</summary>
     public RuntimeSerialize? SerializeMapInfo { get; private set; }
 
     public Serializable.Map? CurrentSerializeMap => SerializeMapInfo == null ? null : SerializeMapInfo.CurrentSerializeMap;
@@ -108,7 +109,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>Starts the level.</summary>
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
-    /// <summary>Stops the scripts of its objects. Falling objects still come to rest, and fighters can still stand on the level.</summary>
+    /// <summary>Stops its synchronized objects. Those that are falling still come to rest, and fighters can still stand on the level.</summary>
     public void StopParts() => SetPartsRunning(false);
 
     protected override void Awake()

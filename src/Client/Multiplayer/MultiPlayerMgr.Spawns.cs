@@ -25,7 +25,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>Returns the next free id.</summary>
     public int AutoGenSpawnIdBaseOnThisMap() => ++_autoGenSpawnIdBaseOnThisMap;
 
-    /// <summary>Keeps ahead of the ids that the host has assigned, in case this client becomes the host.</summary>
+    /// <summary>Keeps ahead of the ids that are already in use, in case this client becomes the host.</summary>
     public void CheckAutoGenSpawnIdBaseOnThisMap(int id) =>
         _autoGenSpawnIdBaseOnThisMap = id < _autoGenSpawnIdBaseOnThisMap ? _autoGenSpawnIdBaseOnThisMap + 10 : id + 100;
 
@@ -59,7 +59,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon.</summary>
     public GameObject? OnSpawnWeapon(int weaponNumber, int spawnId) => _weapons.Spawn(weaponNumber, spawnId, Vector3.zero);
 
-    /// <summary>Spawns a weapon in the level, if this client is the host. The weapon's number counts from 1.</summary>
+    /// <summary>Asks the server for a weapon in the level, if this client is the host. The weapon's number counts from 1.</summary>
     public void RequestSpawnWeapon(int weaponNumber, Vector3 position)
     {
         if (IBattleConnection.Live.IsHost)

@@ -48,7 +48,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         }
     }
 
-    /// <summary>At the end of the frame, so that the other clients get the poses of this frame, not of the last one.</summary>
+    /// <summary>Runs at the end of the frame, so that the other clients get the poses of this frame, not of the previous one.</summary>
     protected override void LateUpdate() => _poses.Run();
 
     protected override void OnApplicationPause(bool paused)

@@ -40,7 +40,7 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
                 Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
             }
         }
-        // Sent even when it is empty: latecomers remove objects without poses.
+        // Sent even if it is empty: latecomers count these messages, and then remove the objects that got no pose.
         _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Send();
     }

@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>The boss form: it flies, has a weapon of its own, and can take as much damage as all others together.</content>
+/// <content>The boss form: it flies, has a weapon of its own, and far more hit points than the other fighters.</content>
 public sealed partial class PlayerRootScript
 {
     private const string TransformationEffect = "Effects_Boss_bianshen";
@@ -34,7 +34,7 @@ public sealed partial class PlayerRootScript
         {
             health.ResetMaxHealth();
         }
-        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle(TransformationEffect, false), torsoTransform.position, Quaternion.identity, 1);
+        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle(TransformationEffect, instantiate: false), torsoTransform.position, Quaternion.identity, seconds: 1);
         SetChangeBossHP();
         playerDefence.Over();
     }

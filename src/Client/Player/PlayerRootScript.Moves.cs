@@ -50,9 +50,10 @@ public sealed partial class PlayerRootScript
     }
 
     /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always succeeds.</summary>
+    /// <param name="asWallJump">Only for forced jumps: off the wall, not the ground.</param>
     public void Jump(bool force, bool asWallJump)
     {
-        // A fighter whom a trampoline has just thrown up would only be slowed down.
+        // A jump would only slow down a fighter whom a trampoline has just thrown into the air.
         var canPushOff = hipRig.velocity.y < MaxRiseSpeedForJump && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
         if (!force && !(canPushOff && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
         {

@@ -26,7 +26,7 @@ public sealed class AIBehaviorBeBoss(PlayerRootScript self, AISystem system) : A
     {
         if (!Self.flyAble)
         {
-            AISystem.SwitchState(EBehavior.Idle, false);
+            AISystem.SwitchState(EBehavior.Idle, force: false);
             return;
         }
         if (Target.player.Alive() is not { } enemy)

@@ -16,7 +16,7 @@ public sealed class AIBehaviorFetchObjective(PlayerRootScript self, AISystem sys
     {
         if (Perception.FindObjective() is not { } objective)
         {
-            AISystem.SwitchState(EBehavior.Idle, false);
+            AISystem.SwitchState(EBehavior.Idle, force: false);
             return;
         }
         var offset = objective.position - Hip;

@@ -8,7 +8,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 {
     private const float MaxSeconds = 5;
 
-    /// <summary>If the last shot or burst began within this time before the behavior starts, the wait since then counts toward the first delay.</summary>
+    /// <summary>If the last shot or burst began within this time before the behavior starts, the seconds already waited count toward the first delay.</summary>
     private const float RecentShotSeconds = 0.5f;
 
     private const float FirstShotDelay = 0.1f;
@@ -122,6 +122,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return Combat.Attack();
         }
+        // The throw ends a burst.
         _burstShotsLeft = 1;
         Combat.Throw();
         AISystem.SwitchState(EBehavior.Beat, force: true);

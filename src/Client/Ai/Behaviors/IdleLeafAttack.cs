@@ -35,6 +35,7 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
                 Combat.Attack();
             }
         }
-        AISystem.SwitchState(EBehavior.Idle, true);
+        // Restarts the idle behavior, which chooses the next pastime.
+        AISystem.SwitchState(EBehavior.Idle, force: true);
     }
 }

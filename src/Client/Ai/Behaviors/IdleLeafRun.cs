@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>A pastime (a "leaf") of an idle bot: it runs to one side, no matter where its enemies are.</summary>
+/// <summary>A pastime (a "leaf") of an idle bot: it runs to one side, even away from its enemies.</summary>
 internal sealed class IdleLeafRun(PlayerRootScript self, AISystem system, EBehavior side) : AIBehaviorRun(self, system)
 {
     public override EBehavior ID => side;

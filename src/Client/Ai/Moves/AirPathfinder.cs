@@ -71,12 +71,12 @@ public sealed class AirPathfinder
         {
             return to;
         }
-        var waypoint = _nextCells[start];
-        while (waypoint != goal && IsFree(grid, from, GetCellCenter(_nextCells[waypoint])))
+        var farthestCell = _nextCells[start];
+        while (farthestCell != goal && IsFree(grid, from, GetCellCenter(_nextCells[farthestCell])))
         {
-            waypoint = _nextCells[waypoint];
+            farthestCell = _nextCells[farthestCell];
         }
-        return waypoint == goal ? to : GetCellCenter(waypoint);
+        return farthestCell == goal ? to : GetCellCenter(farthestCell);
 
         int GetCell(Vector3 position) => (int)(position.y - minY) * width + (int)(position.z - minZ);
 

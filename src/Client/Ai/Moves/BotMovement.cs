@@ -25,6 +25,8 @@ public sealed class BotMovement
     private int _stick;
     private bool _isJumpPressed;
     private Vector2? _flightInput;
+
+    /// <summary>Whether the bot follows a route, or moves to safe ground.</summary>
     private bool _hasRoute;
 
     /// <summary>Whether the bot is leaving the ground on purpose.</summary>
@@ -54,9 +56,9 @@ public sealed class BotMovement
     /// <summary>Ends a frame: applies the requested movement to the bot's input.</summary>
     public void EndFrame()
     {
-        if (_flightInput is { } offset)
+        if (_flightInput is { } input)
         {
-            _self.playerOpt.input = new MoveInput(offset.x, offset.y, false);
+            _self.playerOpt.input = new MoveInput(input.x, input.y, false);
             return;
         }
         if (_motionState.IsInAir)

@@ -26,7 +26,7 @@ public static class FallSteering
         {
             return (flight.GetSteeringDirection(goal), false);
         }
-        // Over an abyss any wall will do.
+        // Over an abyss, a wall on either side will do.
         var wall = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
         var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
             && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
@@ -40,7 +40,7 @@ public static class FallSteering
     public static bool CanKeepSpeed(NavigationGrid grid, in Flight flight, float target, int direction)
     {
         if (LandingPredictor.Predict(grid, flight, flight.Z + MaxFlightDistance * direction, climbs: false) is not { } ground
-            || LandingPredictor.Predict(grid, flight, target) is { } exact && exact.Height > ground.Height + MaxStepHeight)
+            || LandingPredictor.Predict(grid, flight, target) is { } steeredLanding && steeredLanding.Height > ground.Height + MaxStepHeight)
         {
             return false;
         }
@@ -55,7 +55,7 @@ public static class FallSteering
         return true;
     }
 
-    /// <summary>Whether a wall beside the bot extends too far above it to scramble over.</summary>
+    /// <summary>Whether there is a wall on this side whose edge the bot reaches only with another jump.</summary>
     private static bool IsBelowEdge(NavigationGrid grid, in Flight flight, int side)
     {
         foreach (var span in grid[grid.ColumnAt(flight.Z + 0.6f * side)])
@@ -68,7 +68,7 @@ public static class FallSteering
         return false;
     }
 
-    /// <summary>Of all possible landings, the one nearest to the target.</summary>
+    /// <summary>Of all possible landings, the one nearest to the target, and the position to steer to for it.</summary>
     private static Foothold? FindBestLanding(NavigationGrid grid, in Flight flight, float target, out float aim)
     {
         aim = target;

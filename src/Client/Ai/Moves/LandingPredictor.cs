@@ -13,7 +13,7 @@ public static class LandingPredictor
     /// <summary>The height above their feet up to which fighters pull themselves up to an edge.</summary>
     private const float PullUpHeight = 1;
 
-    /// <summary>Returns the landing point; null if there is none, or if the fighter touches a deadly object before.</summary>
+    /// <summary>Returns the landing point; null if there is none, or if the fighter touches a deadly object on the way.</summary>
     /// <param name="target">The position at which the fighter tries to land.</param>
     /// <param name="climbs">Whether a wall counts as a landing: the fighter jumps up along it.</param>
     public static Foothold? Predict(NavigationGrid grid, Flight flight, float target, bool climbs = true)

@@ -32,11 +32,11 @@ public sealed class MotionState(PlayerRootScript self)
     /// <summary>False for a bot that lies on the ground: it has to get up, which it can't while it jumps.</summary>
     public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
 
-    public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
+    public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, ExtraGravity: self.physics.stand.forceForGravitationalEnergy);
 
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
-    /// <summary>A bot that has just bounced off a trampoline is in the air at once: otherwise it would lose its landing target.</summary>
+    /// <summary>Above a trampoline, a bot counts as in the air at once: otherwise it would lose its landing target.</summary>
     private bool IsAboveTrampoline()
     {
         foreach (var span in Grid[Column])

@@ -43,6 +43,7 @@ public sealed class MoveTable(NavigationGrid grid)
         _moves[column].Clear();
         for (var i = 0; i < grid[column].Length; i++)
         {
+            // Also on ground that is about to vanish: a fighter who stands there needs a way off it.
             if (grid.IsStandable(column, i, isStandingThere: true))
             {
                 var span = grid[column][i];

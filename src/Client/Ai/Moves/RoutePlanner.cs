@@ -6,7 +6,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     /// <summary>How far moving ground may have moved since its column was last scanned.</summary>
     private const float Tolerance = 0.6f;
 
-    /// <summary>A fighter who hangs on an edge up to this height above their feet counts as standing there.</summary>
+    /// <summary>How far above or below a fighter's feet the ground may be on which they stand: they may also hang on its edge.</summary>
     private const float HipHeight = 1;
 
     private readonly PriorityQueue<Foothold, float> _open = new();

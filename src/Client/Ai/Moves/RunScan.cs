@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>The terrain ahead of a bot that runs without a route.</summary>
-/// <param name="CanWalk">Whether there is ground ahead, near or behind a gap, and nothing deadly in the way.</param>
+/// <param name="CanWalk">Whether there is ground close ahead or behind a gap, and nothing deadly in the way.</param>
 /// <param name="NeedsJump">Whether there is a wall or a gap to jump over.</param>
 public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
 {
@@ -16,7 +16,7 @@ public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
     /// <summary>Above the hip: what is higher is no obstacle.</summary>
     private const float HeadHeight = 1.2f;
 
-    /// <param name="goal">The bot's destination, if it has one: it doesn't jump over walls beyond that.</param>
+    /// <param name="goal">The z of the bot's destination, or null. Walls beyond it don't count.</param>
     public static RunScan Scan(NavigationGrid grid, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;

@@ -7,7 +7,7 @@ public enum SpanKind
     /// <summary>Too steep to stand on.</summary>
     Steep,
 
-    /// <summary>Ground that is about to vanish: bots on it leave, and others don't go there.</summary>
+    /// <summary>Ground that is about to vanish: bots leave it, and don't step onto it.</summary>
     Vanishing,
     Deadly,
 }

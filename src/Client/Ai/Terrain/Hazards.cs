@@ -12,7 +12,7 @@ public static partial class Hazards
     public static bool IsDeadly(GameObject? obj) =>
         obj != null && (HasDeadlyName(obj) || obj.CompareTag(DeathTag) || obj.GetComponent<MapRayLine>() != null);
 
-    /// <summary>Whether an object is an obstacle. False for null, and for objects that are deadly by their name.</summary>
+    /// <summary>Whether bots expect an object to stop their shots. False for null, and for objects that are deadly by their name.</summary>
     public static bool IsObstacle(GameObject? obj) => obj != null && !HasDeadlyName(obj);
 
     private static bool HasDeadlyName(GameObject obj) => DeadlyNamePattern().IsMatch(obj.name);

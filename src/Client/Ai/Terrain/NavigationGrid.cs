@@ -71,7 +71,7 @@ public sealed class NavigationGrid(float from, float to)
         return false;
     }
 
-    /// <summary>Whether a fighter fits on top of a span, with no deadly object beside them.</summary>
+    /// <summary>Whether a fighter can stand on a span: it is ground, with enough headroom and no deadly object in the columns beside it.</summary>
     /// <param name="isStandingThere">Whether the fighter already stands there: ground that is about to vanish still counts then.</param>
     public bool IsStandable(int column, int index, bool isStandingThere = false)
     {
@@ -82,7 +82,7 @@ public sealed class NavigationGrid(float from, float to)
             && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }
 
-    /// <summary>The highest foothold in a column up to a height; null if there is none, or if a deadly object lies between the two.</summary>
+    /// <summary>The highest foothold in a column up to a height; null if there is none, or if a deadly object lies between it and that height.</summary>
     public Foothold? FindGroundBelow(int column, float height, bool isStandingThere = false)
     {
         var spans = this[column];

@@ -21,7 +21,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
 
     public float ObjectSparksDepth { get; init; } = -5;
 
-    /// <summary>The drawn length of a beam that hits an object; 0 to end it there.</summary>
+    /// <summary>The drawn length of a beam that hits an object; 0 to draw it up to the object.</summary>
     public float FixedLength { get; init; }
 
     /// <summary>Called for the first character in the ray, unless an object is in front of them.</summary>

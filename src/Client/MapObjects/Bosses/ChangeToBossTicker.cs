@@ -91,7 +91,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         }
         IBattleConnection.Live.Send(new PlayerBecameBoss(first.syncPlayer.id));
         MakeBoss(first);
-        // All others get the hit points of the boss's opponents.
+        // The others who are still alive get more hit points than usual.
         foreach (var other in IBattleConnection.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
         {
             if (other != null && other != first)

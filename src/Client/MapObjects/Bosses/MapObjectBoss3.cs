@@ -64,7 +64,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     [NotCloned] public bool IsDead { get; private set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The part of its hit points that is left, 0 to 1.</summary>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
     /// <summary>The machine's hit points: the base value for four or more players, and more for fewer.</summary>
@@ -229,7 +229,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         }
     }
 
-    /// <summary>Gives the players more hit points for this fight, and puts on their festival costumes.</summary>
+    /// <summary>Gives the players more hit points for this fight, and festival costumes to those who wear no suit.</summary>
     private static void PreparePlayers()
     {
         if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)

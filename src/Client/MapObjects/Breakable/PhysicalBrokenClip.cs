@@ -41,6 +41,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     public LevelPartKind Kind => LevelPartKind.WallPiece;
 
+    /// <summary>The piece's id in its level. Only accepts positive ids.</summary>
     [NotCloned]
     public int SpawnId
     {
@@ -68,7 +69,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     }
 
     /// <summary>Breaks the piece on a client after the host has broken it.</summary>
-    public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
+    public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, netMsg: true);
 
     /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would stay in mid-air.</summary>
     public void HideBrokenPiecesOfWall()
@@ -118,11 +119,11 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
         else if (body.mass > MinBodyMass)
         {
-            CheckBrokenable(collision.relativeVelocity * ForcePerSpeed, BodyHitMultiplier, false);
+            CheckBrokenable(collision.relativeVelocity * ForcePerSpeed, BodyHitMultiplier, netMsg: false);
         }
     }
 
-    /// <summary>Breaks out the piece and those near it; the nearest fly hardest. False when it can't be broken.</summary>
+    /// <summary>Breaks out the piece and those near it; the nearest fly fastest. False when the piece can't be broken.</summary>
     private bool Shatter(Vector3 force, float multiplier)
     {
         if (_body == null || _mesh == null || transform.parent is not { } group)
@@ -152,6 +153,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
             }
         }
         _hasShattered = true;
+        // Removes the snow on the wall.
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;
     }

@@ -5,8 +5,8 @@ using Client.Presentation;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Builds a map into its level, and keeps the map document, which tells the kind of the level. It builds only once: a second map
-/// needs a new level.
+/// Builds a map into its level, once: a second map needs a new level. The map document stays available: cameras and rules read the level's edges
+/// from it.
 /// </summary>
 public sealed class RuntimeSerialize : ScriptBehaviour
 {
@@ -16,7 +16,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     /// <summary>Also true if a map couldn't be built: there is no second attempt.</summary>
     public bool loaded { get; private set; }
 
-    /// <summary>Builds a map from the server by its id.</summary>
+    /// <summary>Builds a downloaded map.</summary>
     public void Load(long mapId)
     {
         if (loaded)

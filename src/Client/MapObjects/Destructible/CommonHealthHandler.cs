@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>The hit points of a map object like a boss. In network matches only the host reduces them.</summary>
+/// <summary>The hit points of a map object, such as a boss. In network matches only the host reduces them.</summary>
 public sealed class CommonHealthHandler : ScriptBehaviour
 {
     public int max_hp = 6000;

@@ -19,7 +19,7 @@ public class MapObjectDestructible : HittableMapObject
     /// <summary>Seconds from its breaking to its removal.</summary>
     public float delayDestroyThisGameObjectTime = 10;
 
-    /// <summary>The time from which its seconds count.</summary>
+    /// <summary>When its lifetime began; infinite while none is running.</summary>
     private double _startTime = double.PositiveInfinity;
     private double _removalTime = double.PositiveInfinity;
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>One link of a hanging chain.</summary>
+/// <summary>A link of a chain that holds a structure, or hangs from it.</summary>
 public sealed class MapObjectJointNode : MapObjectDestructible
 {
     private const int FramesBeforePush = 5;
@@ -17,7 +17,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     private Rigidbody? _rigidbody;
     private Joint? _joint;
 
-    /// <summary>Whether its chain holds the structure, instead of hanging from it.</summary>
+    /// <summary>Whether its chain is one of those that hold the structure.</summary>
     [NotCloned] public bool isTop;
 
     /// <summary>The index of its chain, and its own index in that chain.</summary>

@@ -57,7 +57,8 @@ public sealed class MapObjectOfDestructible : HittableMapObject
     }
 
     /// <summary>
-    /// Unless poses are sent all the time, only broken objects get any: the first pose tells latecomers, who have missed some hits, that the object is broken.
+    /// Poses are only sent for broken objects, unless they are sent all the time. So the first pose tells latecomers, who have missed some hits, that the
+    /// object is broken.
     /// </summary>
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {

@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Breaks neighbors near the point of impact; those that break after a number of hits only take one. There is no chain reaction, since the neighbors' own
+/// Breaks neighbors near the point of impact; if one needs several hits, this counts as one of them. There is no chain reaction, since the neighbors' own
 /// hits have no point of impact.
 /// </summary>
 public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructibleOfSetPropertyBase

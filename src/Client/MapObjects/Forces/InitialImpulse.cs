@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Gives several bodies one kick at the start.</summary>
+/// <summary>Kicks several bodies once, when this object starts.</summary>
 public abstract class InitialImpulse : ScriptBehaviour
 {
     /// <summary>The speed that each body gets.</summary>

@@ -7,7 +7,7 @@ using Client.Weapons;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A bomb: once its hit points are used up, a fuse burns, then it explodes. If it never had any, the fuse burns as soon as the bomb is armed.
+/// A bomb: once its hit points are used up, a fuse burns, then it explodes. Without hit points, its fuse burns as soon as it is armed.
 /// </summary>
 public class BombTicker : HittableMapObject
 {
@@ -39,7 +39,7 @@ public class BombTicker : HittableMapObject
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-        // Not only in OnStart: before that, the animator would already light the fuse.
+        // OnStart would be too late: the animator would already have lit the fuse.
         _fuseAnimator = GetComponent<Animator>();
         if (_fuseAnimator != null)
         {
@@ -82,7 +82,7 @@ public class BombTicker : HittableMapObject
         }
         else if (cmd == BlastCommand)
         {
-            GetComponent<BlastObject>()?.Blast(false);
+            GetComponent<BlastObject>()?.Blast(playEffect: false);
             if (!IMatch.IsOver)
             {
                 OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);

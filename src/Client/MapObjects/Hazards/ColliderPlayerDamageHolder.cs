@@ -12,7 +12,7 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
     public int damage = 10;
     public GameObject? hit_effect;
 
-    /// <summary>Played when it hits a character.</summary>
+    /// <summary>One of them is played when it hits a character.</summary>
     public AudioClip[] clips = [];
 
     private bool _hasHit;

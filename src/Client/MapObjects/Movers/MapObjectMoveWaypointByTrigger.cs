@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>A lift: it goes to its second stop while characters stand in its trigger, and back to the first once they have left.</summary>
 public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 {
-    /// <summary>The narrowest gap out of which fighters can still squeeze; they bend in it.</summary>
+    /// <summary>The narrowest gap that fighters can still get out of, by bending.</summary>
     private const float MinGap = 1.2f;
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[64];

@@ -52,6 +52,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
         }
     }
 
+    /// <param name="cmd">The <c>id_in_room</c> of the fighter who has touched it.</param>
     protected override void OnSyncMapCustomCmd(int cmd)
     {
         foreach (var fighter in FindObjectsOfType<PlayerRootScript>())

@@ -15,7 +15,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
     private SpriteRenderer _renderer = null!;
     private Vector3? _originalPosition;
 
-    /// <summary>In taller views, true scales the image around the middle of the view; false stretches it downwards, with its upper edge in place.</summary>
+    /// <summary>In taller views, true enlarges the image around height 0; false only stretches it downwards, with its upper edge in place.</summary>
     public bool growsWithView = true;
 
     /// <summary>The layer and the height at which the map editor places it, wherever the player clicks; 0 for anywhere.</summary>

@@ -12,7 +12,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     private const float FlinchDuration = 0.48f;
     private const float DeathDuration = 1.2f;
 
-    /// <summary>Units in a sixtieth of a second; if it moves less than this, it is blocked.</summary>
+    /// <summary>Units in a sixtieth of a second; a dumpling that moves less is blocked.</summary>
     private const float MinStep = 0.01f;
     private const float FallHeight = -40;
 

@@ -29,7 +29,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     /// <summary>A snake lies on the ground if the middle of any part is at most this far above it. The parts wriggle.</summary>
     private const float LyingDistance = 0.8f;
 
-    /// <summary>The height below which it is out of sight.</summary>
+    /// <summary>Below this height, or below the level if that is lower, it is removed.</summary>
     private const float FallHeight = -25;
 
     /// <summary>The body part that leads the others.</summary>
@@ -105,7 +105,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         _wrigglePhase = Random.Range(0, 10);
         _wriggleSpeed = Random.Range(0.25f, 2);
         strength *= Random.Range(0.9f, 1.1f);
-        // Otherwise it would lie on the lower edge, out of sight, and fighters who fall out of the level would land on it and survive.
+        // Otherwise snakes would lie on the level's lower edge, out of sight, and fighters who fall out of the level would land on them and survive.
         IgnoreCollisions(FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!));
     }
 
@@ -122,7 +122,6 @@ public sealed class SnakeRobotController : ScriptBehaviour
         {
             return;
         }
-        // Some levels extend below this height.
         if (head.position.y < Math.Min(FallHeight, IMatch.Live?.edgebox_gaming.Edges?.Down ?? FallHeight))
         {
             Destroy(gameObject);

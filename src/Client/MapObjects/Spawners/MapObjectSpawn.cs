@@ -17,10 +17,10 @@ public class MapObjectSpawn : SyncableMapObject
     public bool isLoop = true;
     public SpawnData[] mSpawnDatas = [];
 
-    /// <summary>Seconds between two checks whether a piece has left the field.</summary>
+    /// <summary>Seconds between two checks whether a piece has left the level.</summary>
     public float detectDestroyIntervalTime = 2;
 
-    /// <summary>How far before the left, right, lower and upper edge of the field a piece is removed.</summary>
+    /// <summary>How far before the left, right, lower and upper edge of the level a piece is removed.</summary>
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
     private MapSceneRoot? _level;

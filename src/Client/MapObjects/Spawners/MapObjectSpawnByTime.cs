@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Creates its entries one after the other, each after its own interval.</summary>
+/// <summary>Creates the pieces of its entries one after the other, each after its own interval.</summary>
 public sealed class MapObjectSpawnByTime : MapObjectSpawn
 {
     /// <summary>Seconds until the countdown to the first entry begins.</summary>

@@ -42,7 +42,7 @@ public abstract class StepSequence : SyncableMapObject
         {
             yield return new WaitForSeconds(startTime);
         }
-        // The other clients drop commands for a level that isn't running there yet.
+        // Waits until the level runs (IsActive): before that, the other clients would drop the command.
         while (!(IsHost && IsActive) && _currentIndex < 0)
         {
             yield return null;

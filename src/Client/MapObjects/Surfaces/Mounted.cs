@@ -11,7 +11,7 @@ public sealed class Mounted : ScriptBehaviour
     /// <summary>Colliders that overlap it by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;
 
-    /// <summary>An offset from the board's first position. The board passes only through fixed colliders that it would overlap there.</summary>
+    /// <summary>The offset to where the board moves. The board passes only through fixed colliders that it would overlap there.</summary>
     public Vector3 way;
 
     /// <summary>The part of its own piece that it leans against, and still collides with.</summary>

@@ -2,10 +2,10 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Carries along all bodies that touch it.</summary>
+/// <summary>Pushes along all bodies that touch it.</summary>
 public abstract class MovingSurface : ScriptBehaviour
 {
-    /// <summary>The direction in which it runs: 1 or -1.</summary>
+    /// <summary>The direction in which a conveyor belt runs: 1 or -1.</summary>
     public int dir = 1;
 
     /// <summary>An acceleration.</summary>

@@ -37,6 +37,7 @@ internal static class LevelMessages
         on.OnLevel<MapObjectPose>(static (manager, m) => Find(manager, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.OnLevel<MapObjectCommand>(HandleCommand);
         SpawnLog.Router.On<MapObjectCommand>(HandleCommand);
+        // The rest of a snapshot that was too long for one message.
         on.On<AdditionalSpawns>(static (manager, spawns) =>
         {
             if (manager.LateJoin.AwaitsAdditionalSpawns)

@@ -11,7 +11,7 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
 {
     private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _spawned = [];
 
-    /// <summary>How many of the objects the last snapshot and the messages after it have covered.</summary>
+    /// <summary>How many of the objects are in the last snapshot and the messages after it.</summary>
     private int _sentCount;
 
     /// <summary>Handles the recorded messages. Other types of messages can't be sent this way.</summary>
@@ -67,12 +67,12 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
     {
         for (var isFull = false; _sentCount < _spawned.Count && !isFull; _sentCount += isFull ? 0 : 1)
         {
-            var (obj, content) = _spawned[_sentCount];
+            var (obj, createMessage) = _spawned[_sentCount];
             if (obj == null)
             {
                 continue;
             }
-            var message = content();
+            var message = createMessage();
             isFull = to.Length + message.Bytes.Length >= HostSnapshot.MaxLength;
             if (!isFull)
             {

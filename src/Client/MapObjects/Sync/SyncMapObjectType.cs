@@ -9,7 +9,7 @@ public enum SyncMapObjectType
     /// <summary>Has no effect: the host's commands work without it, too.</summary>
     Cmd = 2,
 
-    /// <summary>By the host's poses, which the others follow.</summary>
+    /// <summary>The host sends the object's poses, and the other clients follow them.</summary>
     Lerp_Linear = 4,
     /// <summary>Not used.</summary>
     Lerp_Force_Array = 8,

@@ -23,7 +23,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whether latecomers execute its last command. False if that creates objects: <see cref="SpawnLog"/> knows the existing ones.</summary>
+    /// <summary>Whether latecomers execute its last command. False if commands create objects: those come from the <see cref="SpawnLog"/>.</summary>
     protected internal virtual bool ReplaysLastCommand => true;
 
     /// <summary>Null if it can't be hurt.</summary>
@@ -83,7 +83,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Called on every client after the object was hit, with the attacker's account id; 0 for none.</summary>
     protected virtual void TakeDamaged(long attacker) { }
 
-    /// <summary>Called when the hit points are used up, with the id of the player who hit last; 0 for none.</summary>
+    /// <summary>Called on every client when the hit points are used up, with the last attacker's account id; 0 for none.</summary>
     protected internal virtual void Die(long attacker) { }
 
     /// <summary>Executes a command of the host, on every client.</summary>

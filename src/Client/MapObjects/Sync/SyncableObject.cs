@@ -42,7 +42,7 @@ public sealed class SyncableObject : SyncableObjectBase
     public override void SetId(int number)
     {
         id = number;
-        MultiPlayerMgr.ins?.AddSyncObject(this, false);
+        MultiPlayerMgr.ins?.AddSyncObject(this, AutoGenId: false);
     }
 
     public override void SetLevelRunning(bool running) => SetEnable(running);
@@ -76,7 +76,7 @@ public sealed class SyncableObject : SyncableObjectBase
         }
         if (!isHost)
         {
-            Follower?.MoveLinearly(Time.deltaTime, true, true);
+            Follower?.MoveLinearly(Time.deltaTime, position: true, rotation: true);
         }
     }
 

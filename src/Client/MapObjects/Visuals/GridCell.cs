@@ -57,7 +57,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
 
         // The shape for an open side is as large as the cell, and reaches into the next cells along that side, so that its round ends are hidden.
-        // It does so only along that side: where two sides are closed, there may be no ground beyond the corner between them, and a lump would show there.
+        // If it reached out in both directions, it would also enter the diagonal cell, where there may be no ground.
         if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
         {
             Add(0.5f, 0.5f, GetRoundReach(Sides.Top), GetRoundReach(Sides.Bottom), CornerRadius);

@@ -29,7 +29,7 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
         Max = 14,
     }
 
-    /// <summary>If the template has none, these are the holder's children.</summary>
+    /// <summary>If the template lists none, these are all bodies below the holder.</summary>
     public Rigidbody[] rigidies = [];
 
     [NotCloned]

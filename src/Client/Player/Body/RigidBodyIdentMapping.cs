@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The number that identifies a body of a character in network messages.</summary>
+/// <summary>The number by which network messages identify this rigid body of a character.</summary>
 public sealed class RigidBodyIdentMapping : ScriptBehaviour
 {
     public int Index;

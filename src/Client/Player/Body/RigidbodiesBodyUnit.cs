@@ -156,6 +156,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
             && !taker.flyAble
             && Time.time - _lastPickUpTime > PickUpInterval
             && weapon.hasBeenDiscard
+            // A weapon that was thrown or dropped can't be picked up for a moment.
             && (!weapon.hasBeenDependedcs || weapon.canbeArmer < 0 && !(weapon.droper == taker && weapon.dropTime > 0));
     }
 }

@@ -175,7 +175,7 @@ public sealed partial class PlayerAggress
         }
         _fighter.mSkatingWidget.AddImpulse(direction.normalized.z * -3 * (attachedArmed?.atached.Alive()?.mass ?? 0));
         GiveupArm();
-        // The arm follows the throw.
+        // The hand follows the throw.
         DoStamping(_fighter.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
         sinceAttack = 0;
         Presentation.ScreenShocker.Shake(aim * 0.3f);
@@ -300,7 +300,7 @@ public sealed partial class PlayerAggress
         return null;
     }
 
-    /// <summary>Shoots or swings. Returns true if the other clients must be notified.</summary>
+    /// <summary>Shoots or swings; the status becomes 0 after a shot. Returns true if the other clients must be notified.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         if (!IsReady(weapon))

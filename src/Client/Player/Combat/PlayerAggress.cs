@@ -16,7 +16,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Seconds by which that report may precede the punch itself: a fist that already touches its victim hits at once.</summary>
     private const float MaxHitReportLead = 0.1f;
 
-    /// <summary>Played when a fist flies.</summary>
+    /// <summary>Played when a punch, kick or swing begins to push.</summary>
     public AudioClip[] stampClips = [];
 
     /// <summary>The force on a fist over the time of a punch, 0 to 1, as a factor of <see cref="stampingHitStrength"/>.</summary>
@@ -29,7 +29,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Seconds between two punches.</summary>
     public float stampHitTimeAdded;
 
-    /// <summary>Seconds since the last attack; below 0 after one that was blocked.</summary>
+    /// <summary>Seconds since the last attack. It starts above 0 after a hit, and below 0 after a blocked punch.</summary>
     [NotCloned] public float sinceAttack;
 
     /// <summary>Seconds since the last punch or swing began to push.</summary>
@@ -38,7 +38,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The fighter may punch again when it is above 0.</summary>
     [NotCloned] public float timeStampingHitLeft;
 
-    /// <summary>True once the fighter has punched.</summary>
+    /// <summary>True from the first punch or swing on.</summary>
     [NotCloned] public bool stampUp;
 
     /// <summary>When the fighter last damaged a shield on this client.</summary>
@@ -116,7 +116,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>Pushes a body in the direction of the aim for a while; if the last argument is true, only as long as the body exists.</summary>
+    /// <summary>Pushes a body towards the aim for a while, and the torso a little.</summary>
+    /// <param name="requiresBody">Whether it ends when the body is gone; otherwise the torso is still pushed.</param>
     public void DoStamping(Rigidbody? rig, float multiplier, float duration, AnimationCurve curve, bool requiresBody)
     {
         var punch = DoPunchProcessor.Alloc();
@@ -132,7 +133,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         IsKick = kicks;
         var limb = kicks ? _leftShin : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
         _usesLeftFist ^= !kicks;
-        DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
+        DoStamping(limb, 3, timeStampHit, stampHitSpline, requiresBody: false);
         Lunge.Apply(_fighter, aim, kicks);
     }
 

@@ -24,7 +24,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>
     private const float HitInterval = 0.2f;
 
-    /// <summary>Punches that take longer than this aren't limited to the <see cref="HitWindow"/>.</summary>
+    /// <summary>Fighters whose punches take longer than this many seconds can hit at any time, not only in the <see cref="HitWindow"/>.</summary>
     private const float MaxPunchDuration = 1;
 
     /// <summary>Seconds in which a punch stops one that began later.</summary>
@@ -33,7 +33,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which a punch even stops one that began earlier.</summary>
     private const float SimultaneousWindow = 0.05f;
 
-    /// <summary>Seconds by which a hit shortens the cooldown before the next punch.</summary>
+    /// <summary>The cooldown before the next punch begins again with each hit, with this many seconds of it already over.</summary>
     private const float CooldownReduction = 0.1f;
 
     /// <summary>Lighter bodies lose most of their speed when hit, so that they fly where the punch goes.</summary>
@@ -162,7 +162,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         && collision.contactCount > 0
         && collision.transform.root != transform.root
         && !_fighter.info.isNotAlive
-        // From a fighter's first punch on, stampUp stays true.
+        // timeStampHit is how long punches take, timeStampRun the time since the last one began. From the first punch on, stampUp stays true.
         && (_aggress.timeStampHit > MaxPunchDuration ? _aggress.stampUp : _aggress.timeStampRun <= HitWindow);
 
     /// <summary>On the host: damages an object that has hit points of its own, and returns true if the punch hit one.</summary>
@@ -202,6 +202,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
                 HitCharacter(target, part, point);
             }
             _fighter.info.timeForPlayerTouchTerrained = 0;
+            // The extra gravity, which grows in the air.
             _fighter.physics.stand.forceForGravitationalEnergy = 0;
         }
     }

@@ -21,12 +21,12 @@ public readonly struct TouchedFighter
         return fighter != null;
     }
 
-    /// <summary>Takes hit points on the host, unless only the weapon was touched.</summary>
+    /// <summary>The host subtracts the hit points, unless only the weapon was touched.</summary>
     public void Hurt(int damage)
     {
         if (IBattleConnection.Live.IsHost && !IsOnlyWeaponTouched)
         {
-            Fighter.GetComponent<PlayerHealth>()?.TakeDamage(null, damage);
+            Fighter.GetComponent<PlayerHealth>()?.TakeDamage(damager: null, damage);
         }
     }
 
@@ -39,7 +39,7 @@ public readonly struct TouchedFighter
         }
         else if (!IsOnlyWeaponTouched)
         {
-            _part.Hurt(damage, position, direction, null);
+            _part.Hurt(damage, position, direction, damager: null);
         }
     }
 

@@ -52,7 +52,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
 
     private void Grab(float dt)
     {
-        // Until the hand is joined to it, the weapon follows the aim: a hand that has to reach far would drag the fighter along.
+        // Until the hand is joined to it, the weapon stays close to the fighter: reaching for a distant weapon would drag the fighter along.
         weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
         var offset = aim.position - hand.position;
         if (offset.magnitude > Reach && _reachSteps++ < MaxReachSteps)
@@ -76,7 +76,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Free;
         _joint.projectionMode = JointProjectionMode.PositionAndRotation;
         _joint.anchor = hand.transform.InverseTransformPoint(_body.position);
-        // The hand holds the weapon by its middle, even if status messages move the hand before the joint is built.
+        // The joint is at the weapon's origin, even if status messages move the hand before the joint is built.
         _joint.autoConfigureConnectedAnchor = false;
         _joint.connectedBody = _body;
     }

@@ -94,8 +94,8 @@ public sealed class PlayerOpt : ScriptBehaviour
     }
 
     /// <summary>
-    /// Called once per physics step instead of <see cref="ConsumeJump"/> for fighters who don't fly. Holding the stick up counts as one jump.
-    /// Returns true while a jump is requested or buffered.
+    /// Called once per physics step instead of <see cref="ConsumeJump"/> for fighters who don't fly. Holding the stick up counts as one jump
+    /// (<see cref="PlayerRootScript.hasJumped"/>). Returns true while a jump is requested or buffered.
     /// </summary>
     internal bool UpdateJumpBuffer()
     {

@@ -34,7 +34,8 @@ public sealed class LocalControls : ScriptBehaviour
         _mouse.Refresh();
         var controls = _fighter.playerOpt;
         controls.input = ReadMovement();
-        // With the on-screen stick, each jump needs a new push. In the air it reads 0 even while it is held up, so only a lifted finger counts.
+        // With the on-screen stick, each jump needs a new push. In the air its StickY is 0 even while it is pushed up, so a push only ends when no finger is
+        // on the stick (mIsDown).
         _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsForFight)
         {

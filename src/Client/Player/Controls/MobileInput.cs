@@ -20,7 +20,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
 
     public void OnJumpPressed() => JumpPressed |= IsJumpEnabled;
 
-    /// <summary>Releases the button. It stays pressed if the player is aiming.</summary>
+    /// <summary>Releases the button, unless the player is aiming.</summary>
     public void OnJumpUnPressed() => JumpPressed &= !IsJumpEnabled;
 
     /// <summary>Called by the tutorial: disables the button for some seconds.</summary>

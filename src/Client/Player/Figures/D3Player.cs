@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <summary>A figure with a fighter's skeleton but without physics. It wears the same outfits.</summary>
 public sealed class D3Player : PlayerBase
 {
-    /// <summary>Used like the name of a body part for the object that the figure carries on its head.</summary>
+    /// <summary>The part name of an object on the head. It has no <see cref="SkinPartType"/>: the head can also wear a garment.</summary>
     public const string Headgear = "Topper";
 
     private const string DefaultSkeleton = "1";

@@ -22,11 +22,11 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     [NotCloned]
     public Vector3 groundVelocity;
 
-    /// <summary>True if the ground isn't an object that can be lifted.</summary>
+    /// <summary>True if the ground isn't a loose object.</summary>
     [NotCloned]
     public bool isFirm;
 
-    /// <summary>True if a ground contact came since the last <see cref="Refresh"/>.</summary>
+    /// <summary>True if the body has touched ground since the last <see cref="Refresh"/>, even if it did so before.</summary>
     [NotCloned]
     public bool changed;
 

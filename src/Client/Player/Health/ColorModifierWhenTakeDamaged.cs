@@ -21,7 +21,6 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        // ApplyNothing paints the character white, ApplyModifier restores its colors.
         var isHurt = Run && _health.timeFromReduceHpFormHit < FlashSeconds;
         if (isHurt && _painted.Count == 0)
         {
@@ -56,7 +55,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         }
     }
 
-    /// <summary>Restores the character's colors.</summary>
+    /// <summary>Restores the colors.</summary>
     private void ApplyModifier()
     {
         foreach (var (part, color, glow, material) in _painted)

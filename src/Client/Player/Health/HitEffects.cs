@@ -65,6 +65,7 @@ public sealed class HitEffects : ScriptBehaviour
     {
         _fighter = GetComponent<PlayerRootScript>()!;
         _punchEffect = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
+        // Despite its name, it marks the effect of the local player's punches.
         _ownPunchEffect = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
         // The weakest devices only show punches.
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)

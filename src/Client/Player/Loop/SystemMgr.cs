@@ -5,6 +5,7 @@ namespace CharacterLoop;
 /// <summary>All systems, in the order in which they run. The order matters: many use the results of earlier ones.</summary>
 public static class SystemMgr
 {
+    /// <summary>These run first in each physics step, not in each frame.</summary>
     public static IReadOnlyList<CharacterSystem> SystemUpdater { get; } =
     [
         new GroundSystem(),

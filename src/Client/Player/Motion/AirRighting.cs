@@ -31,7 +31,7 @@ internal sealed class AirRighting
     {
         // A character who was thrown up by a trampoline still touches it.
         _isTurning &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > MinRiseSpeed;
-        // Runners have to lean to land on narrow ground, and after a kick a character would stagger on: both are turned no farther than necessary.
+        // Walking characters have to lean to land on narrow ground, and after a kick a character would stagger on: both are turned no farther than necessary.
         _isTurning &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
         if (!_isTurning)
         {

@@ -65,8 +65,8 @@ internal sealed class Footwork
     }
 
     /// <summary>
-    /// Keeps the hip above the feet, or squatting fighters would sit down sooner or later. Fighters who land and don't stand on both feet are kept above the
-    /// point that they touch, since a leg that hangs down beside an edge would draw them off it. That doesn't apply to squatting fighters: they would slide
+    /// Keeps the hip above the feet, or crouching fighters would sit down sooner or later. Fighters who land and don't stand on both feet are kept above the
+    /// point that they touch, since a leg that hangs down beside an edge would draw them off it. That doesn't apply to crouching fighters: they would slide
     /// down slopes.
     /// </summary>
     public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isSquat)

@@ -7,6 +7,7 @@ namespace PhysicsMisc;
 internal sealed class KipUp
 {
     private const float StuckDelay = 0.8f;
+    /// <summary>How far the head of a lying character can be above the lower one of its shins.</summary>
     private const float MaxLyingHeight = 1.1f;
 
     private const int CollisionFreeSteps = 10;

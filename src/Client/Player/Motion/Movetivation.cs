@@ -9,7 +9,7 @@ public sealed class Movetivation : PhysicsBase
     public const float FullRate = 3000;
     private const float JumpSpeed = 25;
 
-    /// <summary>The strength of a forced jump, relative to a normal one. Messages of other players force their fighters to jump.</summary>
+    /// <summary>The strength of a forced jump, relative to a normal one. A remote player's fighter is forced to jump when a message reports a jump.</summary>
     public const float ForcedJumpFactor = 0.3f;
 
     /// <summary>The strength with which remote players' fighters repeat a jump. The reported positions pull them up to the full height.</summary>
@@ -40,7 +40,7 @@ public sealed class Movetivation : PhysicsBase
         controller.funcMoveLeft = () => Motivate(true);
     }
 
-    /// <summary>Walks to the left or right for one physics step, as hard as the stick is pushed.</summary>
+    /// <summary>Walks to the left or right for one physics step.</summary>
     public void Motivate(bool isL)
     {
         misc.animator.PlayOneShot();

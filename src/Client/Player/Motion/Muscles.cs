@@ -4,7 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns limbs softly towards directions. It sets a target speed for the rotation, so that they don't swing too far, however strong the muscles are.
+/// Turns limbs towards directions, the more slowly the closer they are, so that they don't swing too far, however strong the muscles are.
 /// </summary>
 internal sealed class Muscles(PlayerRootScript fighter)
 {

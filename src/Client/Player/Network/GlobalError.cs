@@ -11,7 +11,7 @@ public static class GlobalError
     private static bool _hasError;
     private static bool _hasReportedError;
 
-    /// <summary>Where the error was noticed; "Parkour" stands for the revival of a fighter in any mode. Scripts show the numbers.</summary>
+    /// <summary>Where the error was noticed: "Parkour" is the revival of a fighter in any mode, "Multi" the server. Scripts show the numbers.</summary>
     public enum ErrorCode
     {
         None = 0,

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <content>The fighter's last positions. When remote players acted, they hadn't seen the latest ones yet.</content>
 public sealed partial class SyncablePlayer
 {
-    /// <summary>Physics steps in twice the longest lag that is compensated.</summary>
+    /// <summary>The number of physics steps during twice the longest lag that is compensated.</summary>
     private const int HistoryLength = 15;
 
     private readonly Vector3[] _positionHistory = new Vector3[HistoryLength];

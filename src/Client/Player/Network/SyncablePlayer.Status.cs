@@ -53,8 +53,8 @@ public sealed partial class SyncablePlayer
 
     /// <summary>
     /// Copies farther than this from the reported position catch up at full speed. Nearer ones take their time, since most of a short distance is only jitter
-    /// of the connection. Exceptions are copies that may be going where their originals don't, and flying bosses: their steering isn't reported, so their
-    /// copies only go where they are pulled.
+    /// of the connection. Copies that mustn't continue their movement, such as after their original has turned back, always catch up at full speed. So do
+    /// flying bosses: their steering isn't reported, so their copies only go where they are pulled.
     /// </summary>
     private const float FullSpeedDistance = 1;
 
@@ -69,7 +69,7 @@ public sealed partial class SyncablePlayer
     private MotivationStatus _sentJump;
     private int _jumpRepeats;
 
-    /// <summary>The last status reported a jump. The next ones repeat it, and may arrive much later.</summary>
+    /// <summary>The last status reported or repeated a jump. The next one may repeat it again, and arrive much later.</summary>
     private bool _lastStatusHadJump;
 
     /// <summary>The copy has jumped because of a repetition: the first report may still arrive.</summary>
@@ -109,7 +109,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>
-    /// Called when the fighter is moved elsewhere: reported positions no longer pull them back, even if their own client moves them a moment later.
+    /// Called when the fighter is moved elsewhere: positions reported from the old place don't pull it back, even if its own client moves it a moment later.
     /// </summary>
     public void ResetPosition()
     {

@@ -83,7 +83,7 @@ public sealed class EmojiPlayController : HeadCaption
         group.alpha = Mathf.MoveTowards(group.alpha, HidesOwnFighter() ? FadedOpacity : 1, FadeSpeed * Time.unscaledDeltaTime);
     }
 
-    /// <summary>Whether the emote covers the local player's fighter. <c>H</c> is the head.</summary>
+    /// <summary>Whether this is another fighter's emote and covers the local player's fighter. <c>H</c> is the head.</summary>
     private bool HidesOwnFighter() =>
         PlayerRootScript.self is { info.isNotAlive: false } own && own.info != _speaker && Face != null
         && SideView.GetCoveredArea(Face.rectTransform, Face.rectTransform.rect).

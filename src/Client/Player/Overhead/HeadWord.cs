@@ -31,6 +31,7 @@ public sealed class HeadWord : HeadText
         var head = soul ?? fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         HideWords();
         EmojiPlay.ins?.HideEmojiPlay(fighter.info.id_in_room);
+        // Nothing but the crown is shown above a winner who is cheered.
         if (fighter.MiscSet.Alive() is { ShowsOnlyCrown: true })
         {
             return;
@@ -71,7 +72,7 @@ public sealed class HeadWord : HeadText
         }
     }
 
-    private void Show(string phrase, Transform head, float seconds)
+    private void Show(string text, Transform head, float seconds)
     {
         gameObject.SetActive(true);
         _remainingSeconds = seconds;
@@ -79,7 +80,7 @@ public sealed class HeadWord : HeadText
         (follower.target, follower.offsetY) = (head, MatchSetup.CurrentMode.HasTeams ? HeightAboveTeamSign : Height);
         if (myTextWord != null)
         {
-            myTextWord.text = phrase;
+            myTextWord.text = text;
         }
     }
 }

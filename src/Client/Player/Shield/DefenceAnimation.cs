@@ -36,7 +36,6 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
     }
 
-    /// <summary>Shows how the shield closes.</summary>
     /// <summary>Shows the shield closing, while it still protects.</summary>
     public void PlayEnd()
     {

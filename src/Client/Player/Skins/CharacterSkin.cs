@@ -20,7 +20,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     /// <summary>The garments that the character was last given to wear.</summary>
     public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
 
-    /// <summary>True while a ready-made costume hides the character from head to foot. The outfit reappears when it is taken off.</summary>
+    /// <summary>True while a ready-made costume hides the character from head to foot. The outfit reappears when the costume is taken off.</summary>
     public bool IsHiddenByCostume { get; private set; }
 
     /// <summary>Where garments are attached, by the number of their body part.</summary>

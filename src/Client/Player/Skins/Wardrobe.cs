@@ -7,7 +7,7 @@ public static class Wardrobe
 {
     private const string Preference = "skins";
 
-    /// <summary>One in this many bots wears neither a suit nor an extra.</summary>
+    /// <summary>What a bot can wear besides its head: a suit, an extra, or neither.</summary>
     private const int PlainBotRatio = 3;
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
@@ -127,15 +127,15 @@ public static class Wardrobe
         foreach (var name in names)
         {
             // A hash of the name, so that the choice is the same on all clients.
-            var selection = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
-            result = [Pick(SkinItemKind.Head, selection, worn)];
-            if (selection / 7 % PlainBotRatio == 0)
+            var hash = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
+            result = [Pick(SkinItemKind.Head, hash, worn)];
+            if (hash / 7 % PlainBotRatio == 0)
             {
-                result.Add(Pick(SkinItemKind.Suit, selection / 5, worn));
+                result.Add(Pick(SkinItemKind.Suit, hash / 5, worn));
             }
-            else if (selection / 7 % PlainBotRatio == 1)
+            else if (hash / 7 % PlainBotRatio == 1)
             {
-                result.Add(Pick(SkinItemKind.Extra, selection / 3, worn));
+                result.Add(Pick(SkinItemKind.Extra, hash / 3, worn));
             }
             worn.AddRange(result);
         }

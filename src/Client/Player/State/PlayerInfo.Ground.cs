@@ -27,7 +27,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public float disFromTerrainFactor;
 
-    /// <summary>The direction away from the wall that was touched last. A jump off the ground resets it to zero.</summary>
+    /// <summary>The direction away from the wall that was touched last. A jump that isn't off a wall resets it to zero.</summary>
     [NotCloned]
     public Vector3 verticalTerrainDirNormal;
 
@@ -65,13 +65,13 @@ public sealed partial class PlayerInfo
 
     public Footing ground { get; } = new();
 
-    /// <summary>Pushes the fighter and others apart who lie on each other.</summary>
+    /// <summary>Separates the fighter from others when they lie on each other.</summary>
     internal PileSeparator pileSeparator { get; } = new();
 
     /// <summary>True if the fighter is on the ground, or just between two steps.</summary>
     public bool isOnGround => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;
 
-    /// <summary>Raised when the fighter lands after some time in the air.</summary>
+    /// <summary>Raised when the fighter lands after a jump or some time in the air, with the point of the ground.</summary>
     public event Action<Vector3>? Landed;
 
     public void SetJumping()

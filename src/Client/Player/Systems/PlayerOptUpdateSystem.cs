@@ -38,12 +38,12 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         }
         if (fighter.flyAble)
         {
-            fighter.Fly(new Vector3(0, controls.ConsumeJump() ? 1 : controls.StickY, -controls.StickX), 0.5f);
+            fighter.Fly(new Vector3(0, controls.ConsumeJump() ? 1 : controls.StickY, -controls.StickX), speed: 0.5f);
             return;
         }
         if (controls.UpdateJumpBuffer())
         {
-            fighter.Jump(false, false);
+            fighter.Jump(force: false, asWallJump: false);
         }
         // After a turn only the new direction is reported: together the two would count as standing on other clients.
         if (controls.StickX < -DeadZone)
@@ -66,13 +66,13 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             var up = (moves & SyncablePlayer.JumpFlags) != 0;
             var direction = IsBits(moves, MotivationStatus.GoRSide) ? -1 : IsBits(moves, MotivationStatus.GoLSide) ? 1 : 0;
             fighter.FaceAim();
-            fighter.Fly(new Vector3(0, up ? 1 : 0, direction), 0.5f);
+            fighter.Fly(new Vector3(0, up ? 1 : 0, direction), speed: 0.5f);
             return;
         }
         if ((moves & SyncablePlayer.JumpFlags) != 0)
         {
             var isWallJump = IsBits(moves, MotivationStatus.VerticalTerrainJump);
-            fighter.Jump(true, isWallJump);
+            fighter.Jump(force: true, isWallJump);
             // The next status may be late: until then the copy must not jump again and again, but keeps its direction in the air.
             fighter.motivationStatus = moves & SyncablePlayer.WalkFlags;
             fighter.physics.move.CompleteJump(isWallJump);

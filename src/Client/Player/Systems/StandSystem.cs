@@ -18,7 +18,7 @@ public sealed class StandSystem : CharacterSystem
             return;
         }
         var head = entity.controller.GetRigidbody(Type.H)!;
-        // Below 0 while crouching: the head then counts as higher than it is, and is lifted less.
+        // Below 0 while crouching, which characters of the tutorial don't: the head then counts as higher than it is, and is lifted less.
         var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouch;
         var lift = Strength * stand.splineForStandLiftNormal.Evaluate(info.disFromTerrainFactor - crouch);
         if (info.timeForPlayerDropFromSky < 1)

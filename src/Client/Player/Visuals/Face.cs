@@ -2,7 +2,7 @@ namespace Client.Player;
 
 /// <summary>
 /// Animates eyes and mouth. The face turns a little towards the camera, which would see an ear otherwise. The eyes look up or down as the fighter aims or
-/// moves, blink, are screwed up after a hit and become crosses in death.
+/// moves, blink, are squeezed shut after a hit and become crosses in death.
 /// </summary>
 public sealed class Face : ScriptBehaviour
 {

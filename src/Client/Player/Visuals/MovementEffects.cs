@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Plays the sounds of a character's steps, jumps and landings, and shows the dust of jumps and landings.</summary>
+/// <summary>Plays the sounds of a character's steps, jumps and landings, and shows dust. The weakest devices get no dust and no landing sounds.</summary>
 public sealed class MovementEffects : ScriptBehaviour
 {
     /// <summary>The vector from the middle of a lower leg down to the sole.</summary>

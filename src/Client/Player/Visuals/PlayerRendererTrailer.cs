@@ -26,10 +26,10 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
             return;
         }
         var direction = _aim.transform.forward;
-        direction *= GetFreeDistance(fighter.rigTorso.position, direction);
+        var offset = direction * GetFreeDistance(fighter.rigTorso.position, direction);
         foreach (var body in fighter.GetComponentsInChildren<Rigidbody>())
         {
-            body.MovePosition(body.position + direction);
+            body.MovePosition(body.position + offset);
         }
     }
 

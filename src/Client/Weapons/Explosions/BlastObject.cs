@@ -90,7 +90,7 @@ public class BlastObject : ScriptBehaviour
     protected void Break(PhysicalBrokenClip wallPiece)
     {
         wallPiece.who = damager;
-        wallPiece.CheckBrokenable((wallPiece.transform.position - transform.position).normalized * (hpReduce * WallForceFactor), 1, false);
+        wallPiece.CheckBrokenable((wallPiece.transform.position - transform.position).normalized * (hpReduce * WallForceFactor), 1, netMsg: false);
     }
 
     /// <summary>Damages an object that has hit points of its own.</summary>

@@ -20,7 +20,7 @@ public partial class ArmedForcesGun
     /// <summary>Tells the local player that the next shot is ready.</summary>
     public AudioClip? readySound;
 
-    /// <summary>Keeps the loop going between two shots.</summary>
+    /// <summary>Keeps the loop going between two shots. The game itself never sets it.</summary>
     [NotCloned] public bool canUseable;
 
     private GunSoundSource? _loopGunSource;

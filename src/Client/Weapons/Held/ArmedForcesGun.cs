@@ -13,7 +13,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>True for weapons that shoot; others are swung.</summary>
     public bool isGun;
 
-    /// <summary>Fires for as long as the trigger is held.</summary>
+    /// <summary>Whether it attacks for as long as the trigger is held. Other weapons attack when it is released.</summary>
     public bool enableMultiShoot = true;
 
     /// <summary>Seconds between two attacks.</summary>

@@ -5,6 +5,7 @@ public sealed class ShotWeapon : ArmedForcesGun
 {
     public GameObject? modelGameObject;
 
+    /// <summary>Fires the projectile, and hides its model.</summary>
     protected override void WillAttackThisArmer(bool isReportedShot, Vector3 shootPosition, Vector3 shootDirection)
     {
         modelGameObject.Alive()?.SetActive(false);

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <content>The position of loose weapons. They never lie quite still, and move differently on each client, so all follow those on the host.</content>
+/// <content>The position of loose weapons. They never lie quite still, and move differently on each client, so clients follow the host's.</content>
 public sealed partial class WeaponArmer
 {
     /// <summary>The weapon's speed for each unit of distance from its position on the host.</summary>
@@ -12,7 +12,7 @@ public sealed partial class WeaponArmer
     /// <summary>Over a larger distance there may be a wall in between, so the weapon jumps.</summary>
     private const float MaxCatchUpDistance = 3;
 
-    /// <summary>Seconds after which a weapon is removed if the host no longer sends its pose, but still sends those of other objects.</summary>
+    /// <summary>With <see cref="FollowsHostLifetime"/>, seconds after which the weapon is removed if the host only sends the poses of other objects.</summary>
     private const float MissingPoseTimeout = 1;
 
     /// <summary>Seconds for which a weapon still counts as lying after it has left the ground, since loose weapons hop a little.</summary>

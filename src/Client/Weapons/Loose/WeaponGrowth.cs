@@ -2,10 +2,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>
-/// On a loose weapon: lets it grow when it appears and shrink before it disappears, instead of changing from one frame to the next. Only the visible parts do
-/// so; the rigid body always has its full size.
-/// </summary>
+/// <summary>On a loose weapon: its visible parts grow when it appears and shrink before it disappears. The rigid body always has its full size.</summary>
 public sealed class WeaponGrowth : ScriptBehaviour
 {
     private const float Duration = 0.2f;

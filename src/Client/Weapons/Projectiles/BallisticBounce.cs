@@ -25,7 +25,7 @@ public sealed class BallisticBounce : ScriptBehaviour
         new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.DestructiblePiece, bounceTimes = 1 },
     ];
 
-    /// <summary>The bounces that all hits together may use up; the hit that does so is the last.</summary>
+    /// <summary>Hits use up these bounces; the one that takes the last ends the projectile.</summary>
     public int bounceTimes = 7;
 
     /// <summary>The initial speed, and for how many seconds it lasts.</summary>

@@ -21,6 +21,7 @@ public partial class BallisticCollisionChecker
     /// <summary>One of them is played when the projectile hits a character.</summary>
     public AudioClip[] soundsList = [];
 
+    /// <summary>The direction of flight.</summary>
     protected Vector3 Facing => shot == null || shot.normal == Vector3.zero ? transform.forward : shot.normal;
 
     /// <summary>Shows only the sparks and splinters.</summary>

@@ -6,8 +6,8 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// Beside a projectile's <see cref="Shot"/>: decides whether a hit counts, and what it does. Only the host subtracts hit points; pushes and sparks happen on
-/// every client.
+/// Decides whether a projectile's hit counts, and what it does; on the same object as its <see cref="Shot"/>. Only the host subtracts hit points; pushes
+/// and sparks happen on every client.
 /// </summary>
 public partial class BallisticCollisionChecker : ScriptBehaviour
 {

@@ -41,9 +41,13 @@ public class BallisticSimulater : Shot
     /// <summary>The lifetime in seconds; 0 if only its range ends it.</summary>
     public float secondToDestroyAfter = 3;
 
-    /// <summary>The object that the projectile leaves where it ends, how long that object stays, and the sounds of the impact.</summary>
+    /// <summary>The object that the projectile leaves where it ends.</summary>
     public GameObject? extEffectWhenSecondDestroy;
+
+    /// <summary>How long that object stays.</summary>
     public BulletType type;
+
+    /// <summary>The sounds of the impact.</summary>
     public AudioClip[] AudioClipList = [];
 
     private int _stepCount;

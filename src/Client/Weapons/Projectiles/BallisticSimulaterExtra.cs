@@ -18,7 +18,7 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
 
     protected override float Range => MAX_DISTANCE;
 
-    /// <summary>Ignores <see cref="BallisticSimulater.secondToDestroyAfter"/>: the flight ends at its range, or when a listener ends it after a hit.</summary>
+    /// <summary>Ignores <see cref="BallisticSimulater.secondToDestroyAfter"/>: the flight usually ends at its range, or by a listener after a hit.</summary>
     protected override float Lifetime => MaxLifetime;
 
     public override void Init(GameObject owner, Vector3 position, Vector3 direction)

@@ -2,10 +2,10 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A projectile whose body stays in the world and tumbles on: a bomb, a bottle, a shoe.</summary>
+/// <summary>A projectile whose body tumbles on for ten seconds after the impact: a bomb, a bottle, a shoe.</summary>
 public sealed class BallisticSimulaterShot : BallisticSimulater
 {
-    /// <summary>The body that stays, and what it looks like.</summary>
+    /// <summary>The template of this body, and the model that it gets.</summary>
     public GameObject? parentNodeTransform;
     public Transform? modelTransform;
 

@@ -65,7 +65,10 @@ public abstract class Shot : ScriptBehaviour
 
     protected bool IsShooter(in RaycastHit hit) => damager != null && hit.collider.transform.root == damager.transform;
 
-    /// <summary>Sets the beam's direction, within the plane of the level, and returns its start, as far behind the muzzle as the hand.</summary>
+    /// <summary>
+    /// Sets the beam's direction, within the plane of the level. Returns its start: on the beam's line, as far behind the muzzle as
+    /// <see cref="RaycastStart"/> is away from it.
+    /// </summary>
     protected Vector3 AimAndGetBeamStart()
     {
         var beamDirection = transform.forward;

@@ -53,7 +53,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 
     private bool HasReturnedToMiddle => _hasLeftMiddle && _isInMiddle;
 
-    /// <summary>Reads again what the player has chosen.</summary>
+    /// <summary>Reads again how the player wants to cancel actions.</summary>
     public void SyncCancelFireMode() => _cancelFireMode = Preferences.GetInt(CancelPreference, CancelByButton);
 
     /// <summary>Makes the device vibrate, if it can.</summary>
@@ -103,7 +103,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         return HasReturnedToMiddle || isOnCancelArea;
     }
 
-    /// <summary>Ends the press; true if that cancels the action. Without a pointer only its earlier movement counts.</summary>
+    /// <summary>Ends the press; true if that cancels the action. Without a pointer, only the finger's earlier movement counts.</summary>
     protected bool EndPull(PointerEventData? eventData)
     {
         var isCanceled = ActsOnRelease && (HasReturnedToMiddle || eventData is not null && IsOnCancelArea(eventData));

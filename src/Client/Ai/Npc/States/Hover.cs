@@ -6,6 +6,7 @@ namespace Client.Ai;
 public sealed class Hover : NpcState<HoverData>
 {
     private bool _isLeft;
+    private double _turnedAt;
 
     public Hover() => stateID = (int)StateID.Hover;
 
@@ -16,11 +17,11 @@ public sealed class Hover : NpcState<HoverData>
     }
 
     // As if it had just turned: it walks first, then rests.
-    protected override void Enter(HoverData data) => WaitStart = Time.time;
+    protected override void Enter(HoverData data) => _turnedAt = Time.time;
 
     protected override void Run(HoverData data)
     {
-        var sinceTurn = Time.time - WaitStart;
+        var sinceTurn = Time.time - _turnedAt;
         if (sinceTurn < data.hoverDuration)
         {
             Self!.Move(_isLeft ? data.hoverSpeed : -data.hoverSpeed);
@@ -28,7 +29,7 @@ public sealed class Hover : NpcState<HoverData>
         else if (sinceTurn >= data.hoverDuration + data.intervalTime)
         {
             _isLeft = !_isLeft;
-            WaitStart = Time.time;
+            _turnedAt = Time.time;
         }
     }
 }

@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// A state of a character of the tutorial. Its target is the local player, looked up when the state is entered; without a target it does nothing.
+/// A state of a character of the tutorial. Its target is the local player, looked up when the state is entered.
 /// </summary>
 public abstract class NpcState : FSMState
 {

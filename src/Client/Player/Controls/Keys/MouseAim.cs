@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Where the mouse points in the level, and whether it is meant for the fight at all.</summary>
 internal sealed class MouseAim
 {
-    /// <summary>Seconds for which an attack by an on-screen stick continues after its release.</summary>
+    /// <summary>Seconds after its release for which an on-screen stick still sets the aim: its attack continues for a moment.</summary>
     private const float StickAimSeconds = 0.25f;
 
     private Vector2? _lastPosition;

@@ -13,7 +13,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     /// <summary>In the order of the layout's entries.</summary>
     public MovementUIAdjustment[] Icons = [];
 
-    /// <summary>Holds the two sliders; it appears with the first touch.</summary>
+    /// <summary>Holds the two sliders; it appears when the player first touches an icon.</summary>
     public GameObject? Change;
 
     /// <summary>The area of the sliders and buttons. An icon that they cover couldn't be dragged any more.</summary>
@@ -51,7 +51,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         {
             icon.Reset();
         }
-        ShowOnSliders(new ControlPlacement(default, 1, 1));
+        ShowOnSliders(new ControlPlacement(default, Opacity: 1, Size: 1));
     }
 
     public void Save()
@@ -166,8 +166,8 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
 
     private Vector2 GetPointerPosition(PointerEventData pointer) =>
         RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            (RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var placement)
-            ? placement : Area.localPosition;
+            (RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var position)
+            ? position : Area.localPosition;
 
     private void KeepReachable()
     {

@@ -40,7 +40,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
     }
 }
 
-/// <summary>Applies the player's layout to one on-screen control. The index is the control's place in the layout.</summary>
+/// <summary>Applies the player's layout to one on-screen control. The index is that of the control's entry in the saved layout.</summary>
 public sealed class SetMovementUIPos : ScriptBehaviour
 {
     public int MyIndex;

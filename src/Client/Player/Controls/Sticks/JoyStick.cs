@@ -35,7 +35,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     private float _stickX;
     private float _stickY;
 
-    /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
+    /// <summary>The vertical direction of the last pull beyond the dead zone, even if the fighter couldn't go there.</summary>
     private int _pulledY;
     private float? _forcedX;
     /// <summary>If 1, pulling down does nothing in the air while the player still holds the stick from before.</summary>
