@@ -10,7 +10,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
-/// <summary>The parent of a match's cameras. Depending on the level, they stand still, follow a fighter, or are dragged.</summary>
+/// <summary>The parent of a match's cameras. They stand still or follow a fighter, depending on the level; spectators of a race drag them.</summary>
 public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
     private static readonly Vector3 s_cameraPosition = new(-10000, 0, 0);
@@ -128,7 +128,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         Clear();
         foreach (var camera in All)
         {
-            // The target of Follow is the object that shakes with the screen.
+            // Follow makes a camera that stands still shake with the screen.
             camera.FetchComponent<Follow>().enabled = true;
             camera.transform.position = s_cameraPosition;
         }
@@ -144,7 +144,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     protected override void Start() => _framings = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
 
-    /// <summary>Chooses the cameras once for each level, and the runner whom a latecomer to a race sees, until they drag the view.</summary>
+    /// <summary>Chooses the cameras once for each level. A latecomer to a race sees one of its runners, until the latecomer drags the view.</summary>
     protected override void Update()
     {
         if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0
@@ -179,7 +179,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>Zooms in ordinary levels so that the whole fight is in view. Races keep their zoom, <see cref="WildMileeCamera"/> has its own.</summary>
+    /// <summary>Zooms in ordinary levels so that the whole fight is in view. Races have a fixed zoom, <see cref="WildMileeCamera"/> has its own.</summary>
     protected override void FixedUpdate()
     {
         if (_followCameras is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)

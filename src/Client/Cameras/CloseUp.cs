@@ -9,7 +9,7 @@ namespace Client.Cameras;
 [ExecutionOrder(5)]
 public sealed class CloseUp : SceneSingleton<CloseUp>
 {
-    /// <summary>Half the height of the enlarged part, in units, however much the cameras showed before.</summary>
+    /// <summary>Half the height of the enlarged part, in units, unless the cameras show even less.</summary>
     private const float HalfHeight = 3.9f;
 
     /// <summary>Where the feet are on the screen: the fighter is in the middle, with room for a crown and big letters above.</summary>

@@ -55,7 +55,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>The width in units that a panel covers at the right of the view.</summary>
     public float CoveredWidth { get; set; }
 
-    /// <summary>Half the size of the view at a scale of 1. The camera's size includes its current scale, <see cref="AutoFixedCameraSize.Share"/>.</summary>
+    /// <summary>Half the size of the view at a scale of 1: the camera's size without its current scale, <see cref="AutoFixedCameraSize.Share"/>.</summary>
     private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
     /// <summary>The size of the view relative to an ordinary level, as of the last physics step.</summary>

@@ -25,7 +25,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private const float SmoothTimeZ = 0.3f;
     private const float SmoothTimeY = 0.4f;
 
-    /// <summary>Used while the camera moves to where a dead runner will be revived, since it should be there first.</summary>
+    /// <summary>Used while the camera moves to where a dead runner will be revived, so that it arrives before the runner.</summary>
     private const float RespawnSmoothTime = 0.12f;
 
     private Vector3 _lastTargetPosition;
@@ -151,7 +151,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
     }
 
-    /// <summary>Called when the local player has got another character.</summary>
+    /// <summary>Switches to the local player's new character. Without one, the camera keeps its target.</summary>
     private void OnSelfChanged(PlayerRootScript? fighter)
     {
         if (fighter != null)

@@ -1,7 +1,7 @@
 namespace Client.Cameras;
 
 /// <summary>
-/// The backdrop of a <see cref="CloseUp"/>: a halo, also called a glory, before a dark surface that hides the level. The surface is larger than any view
+/// The backdrop of a <see cref="CloseUp"/>: a halo, also called a glory, over a dark surface that hides the level. The surface is larger than any view
 /// and only fades, so that its edges are never seen.
 /// </summary>
 public sealed class Glory : ScriptBehaviour
@@ -9,7 +9,7 @@ public sealed class Glory : ScriptBehaviour
     /// <summary>Degrees in a real second.</summary>
     private const float RotationSpeed = 14;
 
-    /// <summary>Above 1, so that both are opaque before the camera has zoomed in, and stay so until it has begun to zoom out.</summary>
+    /// <summary>Above 1, so that the backdrop is opaque before the camera has zoomed in, and stays so until it begins to zoom out.</summary>
     private const float FadeFactor = 1.6f;
 
     private readonly Material _material = new();

@@ -46,7 +46,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The view goes by itself from one fighter to the next.</summary>
     public bool NowCameraStatusIsAutomaticChange => _state == State.Cycling;
 
-    /// <summary>Whether there is something to watch. Levels are wide if their map has a <c>map_expansion</c>.</summary>
+    /// <summary>True while the local player can only watch, and the level is wide: its map has a <c>map_expansion</c>. Not in duels and races.</summary>
     private static bool IsAvailable =>
         GameMgr.ins is { IsUndecided: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }

@@ -45,6 +45,7 @@ public sealed class WildMileeCamera : FollowCamera
 
     protected override bool IsRunning => Soul is null && base.IsRunning;
 
+    /// <summary>Far enough for the camera to follow at once.</summary>
     protected override float InitialRunDistance => 5;
 
     private ICameraTarget? Soul => _controllerSphere is Object obj && obj == null ? null : _controllerSphere;

@@ -29,14 +29,16 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>Hidden while the key isn't held.</summary>
     public RectTransform? Wheel;
 
-    /// <summary>The number of each face is its position in the list, from 1.</summary>
+    /// <summary>The id of each face is its position in this list, from 1.</summary>
     public RectTransform[] Faces = [];
+
+    /// <summary>The phrases.</summary>
     public RectTransform[] Words = [];
 
     private string[] _phraseIds = [];
     private Vector2 _middle;
 
-    /// <summary>The position of the mouse when the arrow keys were last used.</summary>
+    /// <summary>The position of the mouse when the wheel opened or an arrow key was last pressed.</summary>
     private Vector2 _mouseStart;
     private bool _isMouseUsed;
 
@@ -163,8 +165,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         return nearest;
     }
 
-    /// <summary>The indices of the selected emote; -1 for none.</summary>
-    private (int Face, int Word) GetSelected() =>
+    /// <summary>The index of the selected face or phrase; -1 for the other, and for both if neither is selected.</summary>
+    private (int Face, int Phrase) GetSelected() =>
         _selection.magnitude < DeadZoneRadius ? (-1, -1) : _selection.magnitude < PhraseRadius ? (FindInDirection(Faces), -1) : (-1, FindInDirection(Words));
 
     /// <summary>The index of the emote whose direction from the middle is nearest to the selection's.</summary>

@@ -22,7 +22,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     private const float TopMargin = 0.04f;
 
     private PlayerRootScript? _fighter;
-    private (List<string>?[] Outfit, int HeadItem, int Color) _shownLooks;
+    private (List<string>?[] Garments, int Headgear, int Color) _shownLooks;
     private long _figureId;
 
     /// <summary>Whether the figure cheers, and wears the crown.</summary>
@@ -52,7 +52,7 @@ public sealed class FighterPortrait : ScriptBehaviour
             _figureId = WPlayerMgr.WCreatePlayer(_shownLooks.Color, "", Layer, FigureOffset, null);
         }
         WPlayerMgr.UpdatePlayerSkinColor(_figureId, _shownLooks.Color);
-        new Outfit(_shownLooks.Outfit, _shownLooks.HeadItem).Show(_figureId);
+        new Outfit(_shownLooks.Garments, _shownLooks.Headgear).Show(_figureId);
         if (isNew)
         {
             CreateImage();

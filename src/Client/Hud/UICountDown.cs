@@ -16,7 +16,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     public void Play()
     {
         // The next banner hides the countdown.
-        GameMgr.ins?.Banner.ReplaceCurrent(() => GetComponent<Animator>()?.Play("empty"));
+        GameMgr.ins?.Banner.ReplaceCurrent(remove: () => GetComponent<Animator>()?.Play("empty"));
         GetComponent<Animator>()?.Play("321fight_op");
         if (lastWord != null)
         {

@@ -6,8 +6,8 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>
-/// Explains revival by souls at the first death of a match, reminds dead players to steer their soul when they leave it alone for a while, and explains why
-/// a player isn't revived.
+/// Explains revival by souls at the player's first death in a match, reminds dead players to steer their soul when they leave it alone for a while, and
+/// explains why a player isn't revived.
 /// </summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {

@@ -20,7 +20,7 @@ public sealed class BannerSlot(GameMgr match)
 
     private EngineApi.UI.Text? Text => match.kingShowText.Alive();
 
-    /// <param name="remove">Removes the banner; called when another one replaces it, even if it has already disappeared.</param>
+    /// <param name="remove">Removes the new banner; called when the next one replaces it, even if it has already disappeared.</param>
     public void ReplaceCurrent(Action remove)
     {
         UIPopMsg.ClearHints();

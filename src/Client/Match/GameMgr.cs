@@ -40,7 +40,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Banner = new BannerSlot(this);
     }
 
-    /// <summary>The large text in the middle: a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
+    /// <summary>The large text in the middle, such as a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
     public EngineApi.UI.Text? kingShowText;
 
     /// <summary>The four boxes that kill fighters who leave the level.</summary>
@@ -207,7 +207,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Starts the level that has been loaded.</summary>
     public void SyncStartGame(LoadMapInfo info) => Levels.StartLevel(info);
 
-    /// <summary>Called when the level that has just been loaded has a boss. It starts when the host is ready.</summary>
+    /// <summary>Called when the level that has just been loaded has a boss. The level starts when the host is ready.</summary>
     public void OnBossLevelLoaded()
     {
         GameSpeed.ResetForScene();
@@ -254,7 +254,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <param name="hasLeft">Whether the player has left the match.</param>
     public void KillPlayer(PlayerRootScript playerToKill, bool hasLeft) => Kills.HandleDeath(playerToKill, hasLeft);
 
-    /// <summary>Gives the winner of a level their points, and celebrates them.</summary>
+    /// <summary>Celebrates the winner of a level, and gives them their points.</summary>
     /// <param name="ctrl">The winner; null if nobody has won.</param>
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.AwardLevel(ctrl);
 

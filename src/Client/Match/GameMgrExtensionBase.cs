@@ -14,7 +14,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Called when the player joins a running match, whose rules must exist before its first message.</summary>
+    /// <summary>Called when the player joins a running match: the rules must exist before its first message arrives.</summary>
     public virtual void PrepareRules()
     {
     }

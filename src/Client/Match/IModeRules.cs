@@ -5,7 +5,7 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The rules of one game mode. Its manager sets itself as <see cref="GameMgr.Rules"/>; by default the last one standing wins a level.
+/// The rules of one game mode, for matches in a room. Its manager sets itself as <see cref="GameMgr.Rules"/>; by default the last one standing wins a level.
 /// </summary>
 public interface IModeRules : ISnapshotPart
 {
@@ -36,7 +36,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Null in modes without souls.</summary>
     ISouls? Souls => null;
 
-    /// <summary>The number of lives of each player, in modes where lives decide the match; otherwise null.</summary>
+    /// <summary>The number of lives of each player, in modes that count lost lives instead of deaths; otherwise null.</summary>
     int? Lives => null;
 
     /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
@@ -48,7 +48,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>How many seconds before the end of the match a black hole becomes active; null where black holes end levels that take too long.</summary>
     float? FinalHoleDuration => null;
 
-    /// <summary>Called when a fighter has died in a room, before it is decided who gets the credit.</summary>
+    /// <summary>Called when a fighter has died, before it is decided who gets the credit.</summary>
     /// <param name="hasLeft">Whether the player has left the match for good.</param>
     void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -57,7 +57,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Gives the killer the mode's bonus, and returns it.</summary>
     int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
-    /// <summary>Called when a fighter has died in a room, after the death and a kill have been counted.</summary>
+    /// <summary>Called when a fighter has died, after the death and a kill have been counted.</summary>
     /// <param name="killer">Null if nobody gets the credit.</param>
     /// <param name="hasLeft">Whether the player has left the match for good.</param>
     void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
@@ -72,17 +72,17 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Whether the fighter, once dead, can be revived in this level.</summary>
     bool CanBeRevived(PlayerRootScript fighter) => false;
 
-    /// <summary>Called when a player has joined or left, or their data has changed.</summary>
+    /// <summary>Called when a player has joined or left, or when their data or scores may have changed.</summary>
     void OnPlayersChanged()
     {
     }
 
-    /// <summary>Called when the fighters may move, after the scripts have been notified.</summary>
+    /// <summary>Called when a level starts or already runs on the other clients, after the scripts have been notified.</summary>
     void OnLevelStarted()
     {
     }
 
-    /// <summary>Called when the server has ended the match.</summary>
+    /// <summary>Called when the match ends, before the scripts are notified.</summary>
     void OnMatchEnding()
     {
     }

@@ -104,7 +104,7 @@ public sealed class Roster : ISnapshotPart
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
         match.Kills.ReplayDeaths(() => ReadHitPoints(from));
-        // Even before the level is loaded here: deaths count from now on.
+        // Doesn't wait until this client has loaded the level: deaths count from now on.
         UpdateAlive();
     }
 

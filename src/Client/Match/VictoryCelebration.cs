@@ -15,16 +15,16 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     /// <summary>The distance between two winners.</summary>
     private const float WinnerSpacing = 1.5f;
 
-    /// <summary>Winners who are farther from their last ground than this are moved to a start point.</summary>
+    /// <summary>If the first winner is farther than this from their last ground, the celebration takes place at a start point.</summary>
     private const float MaxGroundDistance = 9;
 
-    /// <summary>Winners who are more than this below their last ground are falling, and are moved to a start point, too.</summary>
+    /// <summary>A first winner who is more than this below their last ground is falling: the celebration takes place at a start point, too.</summary>
     private const float MaxFallDepth = 2;
 
-    /// <summary>Winners this near to the box below the level have fallen onto it, and are moved, too. Copies may still count as alive there.</summary>
+    /// <summary>The same goes for a first winner this near to the lower edge of the level. Copies may still count as alive there.</summary>
     private const float EdgeMargin = 4;
 
-    /// <summary>The height of the middle of a figure with raised arms above its feet.</summary>
+    /// <summary>The middle of a figure with raised arms, as a height above its feet.</summary>
     private const float MiddleHeight = 1.1f;
 
     private readonly List<PlayerRootScript> _winners = [];
@@ -70,7 +70,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         ShowText(match, GetText(winners));
     }
 
-    /// <summary>Whether the fighter won the level that ended last, which <see cref="PlayerInfo.king_ids_num"/> doesn't count during the celebration.</summary>
+    /// <summary>Whether the fighter won the level that ended last. <see cref="PlayerInfo.king_ids_num"/> counts the win only later.</summary>
     public static bool IsLevelWinner(PlayerRootScript fighter) =>
         ins.Alive() is { } victoryCelebration ? victoryCelebration._winners.Contains(fighter) : fighter.info.king_ids_num > 0;
 

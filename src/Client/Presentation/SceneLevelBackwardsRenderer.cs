@@ -100,7 +100,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         {
             transform.position = new Vector3(s_backgroundPosition.x, _followedCamera.position.y, _followedCamera.position.z);
         }
-        // During a close-up, the camera may show more than its view, which the image just fills.
+        // A close-up may reach beyond the ordinary view, which the image just fills.
         if (Camera.main is { } camera)
         {
             transform.position += camera.transform.rotation * camera.visiblePartOverhang;

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Lets a ghost rise from a dead character who has been on the ground for a second. One who has a soul gets no ghost.</summary>
+/// <summary>Lets a ghost rise from a character who has been dead and on the ground for a second. One who has a soul gets no ghost.</summary>
 public sealed class DeathGhost : ScriptBehaviour
 {
     private const float GhostDelay = 1;

@@ -8,7 +8,7 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Decides who gets the credit for a death. The game mode decides the consequences.</summary>
+/// <summary>Counts deaths, and decides who gets the credit for them. The game mode decides the other consequences.</summary>
 internal sealed class KillAttribution(GameMgr match)
 {
     /// <summary>Real seconds after the last death within which the host's message about the level should arrive.</summary>
@@ -20,8 +20,8 @@ internal sealed class KillAttribution(GameMgr match)
     private Coroutine? _pendingDecision;
 
     /// <summary>
-    /// Whether the level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat deaths that happen while
-    /// this client loads the level.
+    /// Whether other clients already play the level that this one still loads. Deaths count then: the host has sent its snapshot of the match, and won't
+    /// repeat them.
     /// </summary>
     private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { AwaitsLevel: true, AwaitsSnapshot: false };
 
@@ -130,8 +130,8 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>
-    /// Waits for other deaths at the same time, since then nobody wins the level. The host knows them after one physics step. On other clients the messages
-    /// about them arrive over several frames, followed by the next level.
+    /// Waits for other deaths: if the last fighters die at the same time, nobody wins the level. The host knows all deaths after one physics step. On other
+    /// clients the messages about them arrive over several frames, followed by the next level.
     /// </summary>
     private IEnumerator EndLevelAfterOtherDeaths()
     {
@@ -143,7 +143,7 @@ internal sealed class KillAttribution(GameMgr match)
         EndLevelIfOver();
     }
 
-    /// <summary>Returns the killer; null if nobody else has hurt the victim recently.</summary>
+    /// <summary>Gives the points for a death, and returns the killer; null if nobody else has hurt the victim recently.</summary>
     private PlayerRootScript? FindAndReward(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;
@@ -161,7 +161,7 @@ internal sealed class KillAttribution(GameMgr match)
         return null;
     }
 
-    /// <summary>Shows all players that this fighter is out.</summary>
+    /// <summary>Shows everybody that this fighter is out.</summary>
     private static void ShowEliminationEffect(PlayerRootScript victim)
     {
         var burst = OneShotEffect.Show(
@@ -175,7 +175,7 @@ internal sealed class KillAttribution(GameMgr match)
     private static void NotifyKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
         var (info, isTeammate) = (victim.info, GameMgr.ins?.Players.LocalFighter?.IsSameTeam(victim) == true);
-        // Kills earn no points in races, nor in modes with hearts.
+        // In races and in modes with hearts, the points for kills decide nothing.
         gain = MatchSetup.CurrentMode.IsRace || MatchSetup.CurrentMode.Hearts > 0 ? 0 : gain;
         if (killer == null && MatchSetup.CurrentMode.HasTeams)
         {

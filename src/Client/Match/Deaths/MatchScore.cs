@@ -17,7 +17,7 @@ internal sealed class MatchScore(GameMgr match)
     public int PointsForLevel => match.Setup.FightRules?.KingGotScore ?? 3;
 
     /// <summary>
-    /// Returns the points for a kill; null if the killer gets no credit. For a killed teammate it returns what each opponent has got.
+    /// Returns the points for a kill; null if the killer gets no credit. For a killed teammate it returns the points that each opponent gets for the crown.
     /// </summary>
     public int? RecordKill(PlayerInfo killer, PlayerRootScript victim)
     {

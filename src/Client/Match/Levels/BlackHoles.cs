@@ -19,7 +19,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     private const float SwirlLeadTime = 4;
     private const float WarningDuration = 3;
 
-    /// <summary>The hole appears this many seconds before <see cref="IModeRules.FinalHoleDuration"/> begins, so that it is active by then.</summary>
+    /// <summary>The hole appears this long before the last <see cref="IModeRules.FinalHoleDuration"/> seconds begin, so that it is active by then.</summary>
     private const float FinalHoleLeadTime = 2;
 
     /// <summary>The distance within which the hole pulls in all fighters in a few seconds.</summary>
@@ -123,7 +123,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         Send(_nextStage == Stage.AnotherHole ? Stage.Hole : _nextStage);
     }
 
-    /// <summary>The remaining time at which a stage starts.</summary>
+    /// <summary>How many seconds are left when a stage starts.</summary>
     private float GetStartTime(Stage stage) => stage switch
     {
         Stage.Warning => WarningLeadTime,

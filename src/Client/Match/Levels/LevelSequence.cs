@@ -23,7 +23,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The latest level that the room has sent while another one was ending or loading.</summary>
     private LoadMapInfo? _next;
 
-    /// <summary>The level being loaded. Its king has won the last level, and gets the crown when this one starts.</summary>
+    /// <summary>The level that is loading or about to start. Its king has won the last level, and gets the crown when this one starts.</summary>
     private LoadMapInfo? _upcoming;
 
     /// <summary>How many levels this king had won when the loading began. If it is more now, the host has sent the crown.</summary>
@@ -34,7 +34,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>Raised when a level has been loaded, with the id of its map if a player has made it, otherwise 0.</summary>
     public static event Action<long>? MapLoaded;
 
-    /// <summary>The level being played or loaded.</summary>
+    /// <summary>The level that was loaded last. While another one is loading, it is still the old one.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
 
     public LevelStage Stage
@@ -54,8 +54,8 @@ internal sealed class LevelSequence(GameMgr match)
     public LoadMapInfo? PendingLevelRequest { get; private set; }
 
     /// <summary>
-    /// The request or level whose king has won the last level but hasn't got the crown yet; null if there is none. The host may already have sent the
-    /// crown, if the others play the next level.
+    /// The request or level whose king has won the last level but hasn't got the crown yet. Null if there is none, or if the host has already sent the crown
+    /// because the others play the next level.
     /// </summary>
     public LoadMapInfo? LevelWithPendingCrown => PendingLevelRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 

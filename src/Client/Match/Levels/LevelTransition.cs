@@ -100,8 +100,8 @@ internal static class LevelTransition
     }
 
     /// <summary>
-    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, parcel chutes and birds then store their
-    /// position, so the level has to be in its final place.
+    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, spawners and birds then store their position,
+    /// so the level has to be in its final place.
     /// </summary>
     private sealed class LowerAfterStart : ScriptBehaviour
     {

@@ -32,7 +32,7 @@ internal sealed class WeaponWaves
         if (!_hasFirstWaveSpawned && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
             // Despite its name, GetRandomWeaponIndex takes the weapons of each point in a fixed order, and most levels only last for two or three waves.
-            // So that these differ, a random number of weapons is skipped first. In players' maps the creator chooses the order.
+            // Skipping a random number of weapons first makes these waves differ from match to match. In players' maps the creator chooses the order.
             for (var skipped = Random.Range(0, MaxWeaponsPerPoint); skipped > 0; skipped--)
             {
                 level.GetRandomWeaponIndex();

@@ -76,9 +76,9 @@ internal sealed class MatchEnding(GameMgr match)
         FinalMoment.Show(match);
         var best = Verdict.Determine(match).Winners;
         var hasCelebration = !match.Rules.HasMachineBossWon || best.Count > 0;
-        // The results of a race have their own delay.
-        var wait = showResults is null && hasCelebration && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge)
-            : 0;
+        // A race's results follow after a fixed time, so its celebration begins at once.
+        var wait = showResults is null && hasCelebration && !VictoryCelebration.IsCelebrating(best)
+            ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
         if (hasCelebration)
         {
             match.StartCoroutine(CelebrateWinners(wait));

@@ -39,7 +39,7 @@ internal sealed class MatchReports(GameMgr match)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
-    /// <param name="seasonRank">Players with equal scores share this rank.</param>
+    /// <param name="seasonRank">The rank in this match that decides the season points. Players with equal scores share it.</param>
     /// <param name="isComplete">Whether a level was finished against opponents. False in modes with hearts, and often for players without points.</param>
     public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isComplete)
     {

@@ -12,7 +12,7 @@ public sealed class Standing
     public int score { get; init; }
     public int kills { get; init; }
 
-    /// <summary>The part of the score for won levels. It and the next two only mean something in fights for points.</summary>
+    /// <summary>The part of the score for won levels. This and the next two only mean something in fights for points.</summary>
     public int crownPoints { get; init; }
     public int killPoints { get; init; }
     /// <summary>Such as those for bosses, and for killing fighters with a crown.</summary>

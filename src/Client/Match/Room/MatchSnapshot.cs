@@ -39,7 +39,7 @@ internal static class MatchSnapshot
             part.WriteTo(records);
         }
         IBattleConnection.Live.Send(new HostSnapshot(records.Written.ToArray()));
-        // Those that didn't fit into the snapshot.
+        // The messages about spawned objects that didn't fit into the snapshot.
         MultiPlayerMgr.ins!.Spawns.SendAdditional();
     }
 

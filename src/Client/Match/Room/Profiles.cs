@@ -7,7 +7,10 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Creates and applies profiles: a player's name, data and outfit.</summary>
+/// <summary>
+/// Creates and applies profiles: a player's name, data and outfit. <see cref="PlayerProfile.Skins3d"/> has the ids of the worn skins,
+/// <see cref="PlayerProfile.Skins"/> their parts.
+/// </summary>
 internal static class Profiles
 {
     private const int MaxSeasonScore = 50_000;
@@ -19,32 +22,33 @@ internal static class Profiles
     public static PlayerProfile CreateOwn(int seat)
     {
         var isTemporary = false;
-        var skins3d = StaticData.Get3dSkinIds(ref isTemporary);
+        var skinIds = StaticData.Get3dSkinIds(ref isTemporary);
         var parts = StaticData.GetSelfSkins();
-        var skins = Enumerable.Range(1, SkinSlots).SelectMany(slot => (parts[slot] ?? []).Where(static id => id != "").Select(id => new WornSkin(slot, id)));
+        var skinParts = Enumerable.Range(1, SkinSlots)
+            .SelectMany(slot => (parts[slot] ?? []).Where(static id => id != "").Select(id => new WornSkin(slot, id)));
         return new PlayerProfile(StaticData.luuid, (byte)seat, StaticData.head, StaticData.name, StaticData.battle_name, (byte)StaticData.sex,
-            StaticData.lv, StaticData.achieve, StaticData.JointRenderVisibleVue, [.. skins], StaticData.battle_season_t1_score,
-            StaticData.colorId, isTemporary, [.. skins3d]);
+            StaticData.lv, StaticData.achieve, StaticData.JointRenderVisibleVue, [.. skinParts], StaticData.battle_season_t1_score,
+            StaticData.colorId, isTemporary, [.. skinIds]);
     }
 
     public static bool AreSame(PlayerProfile? known, PlayerProfile received) => known is not null
         && known.Skins.AsSpan().SequenceEqual(received.Skins) && known.Skins3d.AsSpan().SequenceEqual(received.Skins3d)
         && known == received with { Skins = known.Skins, Skins3d = known.Skins3d };
 
-    /// <summary>Passes a profile to the panel that introduces the players; each mode has its own. Also requests the outfits of other players.</summary>
+    /// <summary>Passes a profile to the panel that introduces the players, if the mode has one. Also requests the outfits of other players.</summary>
     public static void NotifyScripts(PlayerInfo info, PlayerProfile? profile)
     {
         if (!info.IsSelf)
         {
             RequestOutfit(info);
         }
-        if ((profile is not null ? JsonSerializer.Serialize(profile.Skins3d) : StaticData.GetAIData(info.id_in_room)?.skinIdsJson) is not { } skins)
+        if ((profile is not null ? JsonSerializer.Serialize(profile.Skins3d) : StaticData.GetAIData(info.id_in_room)?.skinIdsJson) is not { } skinIdsJson)
         {
             return;
         }
         object?[] identity = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
-        object?[] looks = [info.color_id, info.uuid, skins];
+        object?[] looks = [info.color_id, info.uuid, skinIdsJson];
         var (name, values) = MatchSetup.CurrentMode switch
         {
             { IntroPanel: "" } => ("", Array.Empty<object?>()),
@@ -65,7 +69,7 @@ internal static class Profiles
         (info.base_achieve, info.t1_score) = (StaticData.achieve, StaticData.battle_season_t1_score);
     }
 
-    /// <summary>Applies the profile of a bot, for which no client sends one. Its name is translated.</summary>
+    /// <summary>Applies a bot's profile, which no client sends. The bot's name is translated.</summary>
     public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
     {
         info.SetAccount(bot.uuid);

@@ -83,7 +83,7 @@ public sealed class RoomMembers
         }
         if (Match is { } match)
         {
-            match.CustomRoom.OnMembersChanged(true);
+            match.CustomRoom.OnMembersChanged(hasJoined: true);
             MatchSnapshot.Send(match);
         }
         SendProfile();
@@ -125,7 +125,7 @@ public sealed class RoomMembers
             Registry.RemoveSyncPlayer(player);
             NotifyLeft("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
-            match.CustomRoom.OnMembersChanged(false);
+            match.CustomRoom.OnMembersChanged(hasJoined: false);
             if (match.IsInLobby || MatchSetup.CurrentMode.IsRace)
             {
                 // Not in fights, where the announcer has more important events.
@@ -216,7 +216,7 @@ public sealed class RoomMembers
         };
     }
 
-    /// <summary>Creates a player's fighter. A player who has reconnected gets their existing one back from the bot.</summary>
+    /// <summary>Creates a player's fighter. A player who has reconnected gets their old fighter back from the bot.</summary>
     private void Create(LazyCreatePlayerInfo data)
     {
         if (Registry.GetSyncPlayer(data.id) is { } known)
@@ -293,9 +293,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>
-    /// Notifies the scripts that a player has left. Not for clients that are just joining: they also receive departures from before.
-    /// </summary>
+    /// <summary>Notifies the scripts that a player has left, unless this client is still joining: it also receives the departures from before.</summary>
     private static void NotifyLeft(string ns, string name, string playerName)
     {
         if (!Registry.LateJoin.AwaitsLevel)

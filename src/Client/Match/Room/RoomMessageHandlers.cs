@@ -74,7 +74,7 @@ internal static class RoomMessageHandlers
         {
             if (state.State == MatchStateReply.Running)
             {
-                match.LoadMissedLevel(new LoadMapInfo(state.LevelIndex, 0, state.CustomMapId, state.LevelNumber));
+                match.LoadMissedLevel(new LoadMapInfo(state.LevelIndex, kingId: 0, state.CustomMapId, state.LevelNumber));
             }
         }));
         on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));

@@ -42,7 +42,7 @@ public sealed class ServerConnection : IBattleConnection
     /// <param name="isTooLate">Whether the match is closed to new players. If false, the room is full, or its host has removed the player.</param>
     public static void ShowNoSeat(bool isTooLate)
     {
-        BattleServer.TryDisconnected(true);
+        BattleServer.TryDisconnected(ignore_any_error: true);
         if (isTooLate && MatchSetup.CurrentMode.HasCustomRooms)
         {
             OfferReturn("Nobody can join it at the moment.", title: "The room is closed");
@@ -99,7 +99,7 @@ public sealed class ServerConnection : IBattleConnection
     /// <summary>Leaves the match if its map can't be downloaded.</summary>
     private static void OnMapDownloadFailed(string id, bool isQuiet)
     {
-        BattleServer.TryDisconnected(false);
+        BattleServer.TryDisconnected(ignore_any_error: false);
         if (!isQuiet)
         {
             OfferReturn(Language.Translate("地图下载失败 [error {0}]", id));

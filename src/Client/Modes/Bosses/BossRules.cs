@@ -36,7 +36,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     public abstract void OnMatchEnded();
 
-    /// <summary>A snapshot describes a running match, so nobody has won yet.</summary>
+    /// <summary>Forgets a victory that only this client saw while its connection was interrupted: the host's match still runs.</summary>
     void ISnapshotPart.ReadFrom(MMStream from)
     {
         if (!Match.has_run_game_round_over)

@@ -10,7 +10,7 @@ public sealed class PlayerBossRules : BossRules
 
     protected override string VictoryEvent => "BossSpecialLevelSelfKillBoss";
 
-    /// <summary>The clock is shortened for the boss and the last opponent or, if nobody has reached the hat yet, for the last two players.</summary>
+    /// <summary>The boss and the last opponent or, if nobody has reached the hat yet, the last two players.</summary>
     protected override int LivingFightersAtLastChance => 2;
 
     // Only the boss can fly.

@@ -97,7 +97,6 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public bool CanBeRevived(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
-    /// <summary>Called when a player has joined, or has sent their profile.</summary>
     public void OnPlayersChanged()
     {
         // A panel with all players' hearts replaces the rank list.

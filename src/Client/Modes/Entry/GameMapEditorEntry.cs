@@ -6,13 +6,13 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>The workshop, in which plates lead to the map editor and the galleries. The first plate that the player touches counts.</summary>
+/// <summary>The workshop, in which plates lead to the map editor and the galleries of published maps. The first plate that is touched counts.</summary>
 public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
 {
     private const float GlowDuration = 1.5f;
     private const float RiseDuration = 1;
 
-    /// <summary>True once a plate has been chosen: players can't change their mind in the air.</summary>
+    /// <summary>True once a plate has been chosen.</summary>
     public bool Lock { get; private set; }
 
     public void Choose(GameMapEditorEntryTicker plate)
@@ -28,7 +28,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     protected override void Awake()
     {
         base.Awake();
-        // Makes both galleries begin with a map other than the one played last.
+        // Without the id of the map played last, both galleries go on to their next map.
         MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = "" };
     }
 

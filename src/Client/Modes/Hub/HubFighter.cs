@@ -39,7 +39,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         _fighter.transform.position = RevivePos;
-        // Hits do no damage here, but a fighter who falls off the town's edge has to die.
+        // This only protects from hits: a fighter who falls off the town's edge has to die.
         _fighter.info.Invulnerability.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }

@@ -101,7 +101,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         {
             GameOfflineMode.LoadMapJson = map;
             ReportId(mapId);
-        }, static () => ReportId(0), true));
+        }, static () => ReportId(0), isQuiet: true));
 
         static void ReportId(object id) => Base.Events.ins.FireLua("offlinemode", "downmap", id);
     }

@@ -34,6 +34,7 @@ internal sealed class TrainingDummy
         _fighter.transform.position = HomePosition;
         UpdateColor();
         _fighter.info.Invulnerability.Hold(_fighter);
+        // Walks home when it has been knocked too far away.
         _fighter.FetchComponent<JackstrawAI>();
     }
 

@@ -12,14 +12,14 @@ namespace Client.Modes;
 
 /// <summary>
 /// The rules of a race over several levels, and its connection to the match and the other clients. Each client keeps the results by itself; the host decides
-/// who has arrived, synchronizes the clocks and requests the next level.
+/// who has arrived, and synchronizes the clocks.
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
-    /// <summary>Seconds for which other clients wait for the host's message before they close a round by themselves.</summary>
+    /// <summary>When a round's time is up, other clients wait this many seconds for the host's last messages before they close the round.</summary>
     private const float RoundTimeout = 1;
 
-    /// <summary>Seconds for which the host waits, until it has recorded everybody who was in time.</summary>
+    /// <summary>When a round's time is up, the host waits this many seconds, since it records arrivals with a delay.</summary>
     private const float HostRoundTimeout = 0.2f;
 
     private readonly RaceRounds _rounds = new();
@@ -79,7 +79,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         foreach (var fighter in Players)
         {
             fighter.info.num_final_point = 0;
-            // The runner may have flown through a checkpoint on the way to the start.
+            // The runner may have lit a checkpoint on the flight to the start.
             SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }

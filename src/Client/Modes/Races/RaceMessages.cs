@@ -6,13 +6,14 @@ using Wire.Battle;
 
 namespace Client.Modes;
 
-/// <summary>Handles the host's messages about a race. Latecomers get them before their level has been loaded.</summary>
+/// <summary>Handles the network messages about a race.</summary>
 internal static class RaceMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         on.On<RaceTime>(static (_, clock) => ParkourGameMgr.ins?.SyncGameParkourSyncStatus(clock.Seconds));
         on.On<RunnerFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
+        // Latecomers get this before their level has been loaded, so the component may be missing.
         on.On<RaceRound>(static (_, round) =>
         {
             if (GameMgr.MapMode == MapGameMode.Parkour)

@@ -27,12 +27,12 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchSetup.CurrentMode.HasRewards)
         {
-            // Unlike the rank, the season's ignores players who have left, since they don't appear in the results.
+            // Unlike the rank, the season rank ignores players who have left, since they don't appear in the results.
             var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownTotal!.who.info);
             var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isComplete: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());
         }
-        Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", MatchReports.CreateTaskReport(kills, ownPlace, race.playerNum, 0).ToJsonString());
+        Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", MatchReports.CreateTaskReport(kills, ownPlace, race.playerNum, teams: 0).ToJsonString());
         Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         yield return new WaitForSecondsRealtime(CelebrationSeconds);
 

@@ -74,14 +74,15 @@ internal sealed class RaceRounds
     }
 
     /// <summary>Closes the round. Runners who haven't arrived get no points.</summary>
-    public void Close(int players, bool hasWaitingLatecomers)
+    public void Close(int playerCount, bool hasWaitingLatecomers)
     {
         IsClosed = true;
         Standings.CloseRound(MaxRoundSeconds);
         RoundNumber++;
-        FirstRoundPlayerCount = FirstRoundPlayerCount == 0 && HasNextRound(players, hasWaitingLatecomers) ? players : FirstRoundPlayerCount;
+        FirstRoundPlayerCount = FirstRoundPlayerCount == 0 && HasNextRound(playerCount, hasWaitingLatecomers) ? playerCount : FirstRoundPlayerCount;
     }
 
     /// <summary>True if another round follows the closed one.</summary>
-    public bool HasNextRound(int players, bool hasWaitingLatecomers) => RoundNumber <= DevConfig.ParkourRoundNum && (players > 1 || hasWaitingLatecomers);
+    public bool HasNextRound(int playerCount, bool hasWaitingLatecomers) =>
+        RoundNumber <= DevConfig.ParkourRoundNum && (playerCount > 1 || hasWaitingLatecomers);
 }

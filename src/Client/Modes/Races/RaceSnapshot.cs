@@ -11,7 +11,7 @@ internal static class RaceSnapshot
 
     public static void WriteTo(MMStream to, RaceRounds rounds)
     {
-        // Once a round is closed, the number is that of the next one, though the level still runs.
+        // Once a round is closed, RoundNumber is already that of the next one, though the level still runs.
         to.WriteByte((byte)(rounds.IsClosed && GameMgr.ins is { GameHasStartForMap: true } ? rounds.RoundNumber - 1 : rounds.RoundNumber));
         to.WriteFloat(rounds.Clock.Seconds);
         rounds.Standings.WriteTo(to);

@@ -62,7 +62,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     /// <param name="time">Seconds since the start.</param>
     public void SetCurrentTime(float time)
     {
-        // Running hundredths can't be read, and each new text costs time.
+        // Nobody can read hundredths while the clock runs, and each new text costs time.
         if ((int)(time * 20) != _shownTime)
         {
             _shownTime = (int)(time * 20);
@@ -70,7 +70,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
         }
     }
 
-    /// <summary>Shows a time since the start to the hundredth, or what then remains if <see cref="ChangeTimeRevImage"/> has chosen that.</summary>
+    /// <summary>Shows the time since the start to the hundredth, or the remaining time if <see cref="ChangeTimeRevImage"/> has chosen it.</summary>
     public void ShowFinalTime(float time)
     {
         if (HasDestroy)

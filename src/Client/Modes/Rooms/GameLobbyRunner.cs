@@ -137,7 +137,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
         if (_secondsSinceEnd <= DisconnectDelay && (_secondsSinceEnd += Time.unscaledDeltaTime) > DisconnectDelay)
         {
-            BattleServer.TryDisconnected(true);
+            BattleServer.TryDisconnected(ignore_any_error: true);
         }
     }
 }

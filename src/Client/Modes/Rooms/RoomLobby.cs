@@ -15,13 +15,13 @@ internal static class RoomLobby
     private const string TownScene = "City";
     private const float StreetHeight = 3;
 
-    /// <summary>The left end of the view: the street is longer than most levels are wide.</summary>
+    /// <summary>How far the view reaches to the left, from the middle of the town: farther than in most levels.</summary>
     private const float LeftEnd = 31;
 
-    /// <summary>The right end of the view, far enough out that the panel with the room's rules hides nobody.</summary>
+    /// <summary>How far the view reaches to the right: so far that the panel with the room's rules hides nobody.</summary>
     private const float RightEnd = 35;
 
-    /// <summary>The size of the view relative to that in levels, since the town is smaller.</summary>
+    /// <summary>The size of the view relative to that in levels: here it needn't show a whole fight.</summary>
     private const float ViewScale = 0.7f;
 
     /// <summary>The width that the panel with the room's rules covers, in units of the scene.</summary>

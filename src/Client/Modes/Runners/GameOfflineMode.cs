@@ -67,7 +67,7 @@ public sealed class GameOfflineMode : MapRunner
         }
         fighter.SetFrozen(true);
         var oldScene = mapindex;
-        // Until this is done, a second call finds nothing to reload.
+        // Until the map is loaded into the other scene, a second call finds nothing to reload.
         mapindex = 0;
         yield return SceneMgr.UnloadLevel(oldScene);
         yield return LoadMap(GetNextMapIndex(oldScene));

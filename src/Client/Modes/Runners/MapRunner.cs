@@ -60,6 +60,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };
 
+    /// <summary>The other one of the two scenes.</summary>
     protected static int GetNextMapIndex(int index) => index == FirstMapScene ? SecondMapScene : FirstMapScene;
 
     public override MatchSetup TakeSetup() => MatchSetup.OutsideRooms;
@@ -95,8 +96,8 @@ public abstract class MapRunner : GameMgrExtensionBase
     }
 
     /// <summary>
-    /// A coroutine that downloads the current version of a published map. After a death the same version is kept. Without an answer the document is empty
-    /// afterwards.
+    /// A coroutine that downloads the current version of a published map. After a death the same version is kept. If the download fails,
+    /// <see cref="MapJson"/> is empty afterwards.
     /// </summary>
     protected IEnumerator Fetch(string id)
     {

@@ -32,7 +32,7 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
     /// <summary>Layers count from 0 here.</summary>
     public void AddSpriteEffect(int index, string path, string name, float x, float y, float z)
     {
-        if (GetRenderer(index) is { } renderer && EffectsLoader.ins?.LoadEffect(path, name, true, renderer.transform, true) is { } effect)
+        if (GetRenderer(index) is { } renderer && EffectsLoader.ins?.LoadEffect(path, name, true, renderer.transform, world_position_stay: true) is { } effect)
         {
             effect.transform.localPosition = new Vector3(x, y, z);
         }

@@ -14,7 +14,7 @@ public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTer
     /// <summary>The right end of the hall.</summary>
     public GameObject? RightCubePos;
 
-    /// <summary>For figures that are no statues.</summary>
+    /// <summary>The parent of figures that aren't statues.</summary>
     public GameObject? NPCHolder;
 
     /// <summary>Adds another piece of the background.</summary>

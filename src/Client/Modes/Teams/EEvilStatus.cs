@@ -17,7 +17,7 @@ public enum EEvilStatus
     /// <summary>It has its smallest size, and disappears after a while.</summary>
     WillDisappear,
 
-    /// <summary>The teammate has fetched it.</summary>
+    /// <summary>A teammate has fetched it.</summary>
     WillRelive,
     Reliving,
     Disappear,

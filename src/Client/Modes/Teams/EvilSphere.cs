@@ -218,7 +218,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
                 Enter(EEvilStatus.Disappear);
                 break;
             case EEvilStatus.WillRelive:
-                OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Relive", false), transform.position, Quaternion.identity);
+                OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Relive", instantiate: false), transform.position, Quaternion.identity);
                 SmallEffect.gameObject.SetActive(false);
                 Enter(EEvilStatus.Reliving);
                 break;

@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>The first flight of a soul: to a position near a start point, where the teammate can reach it.</summary>
+/// <summary>The flight of a new soul: to a position near a start point, where the teammate can reach it.</summary>
 /// <param name="MinZ">With the other limits, the area in which the target was chosen at random.</param>
 internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {

@@ -119,7 +119,7 @@ internal sealed class Souls(TeamGameMgr2 rules) : ISouls
             var (netPosition, age, isFetched) = (new NetPosition(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
             lateJoin.RunWhenLoaded(delay =>
             {
-                Add(new SoulSpawned(id, teamId, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
+                Add(new SoulSpawned(id, teamId, uuid, netPosition, netPosition, Angle: 0, MinZ: 0, MaxZ: 0, MinY: 0, MaxY: 0));
                 if (_souls.GetValueOrDefault(id) is { } soul)
                 {
                     soul.SkipTo(age + delay);

@@ -21,7 +21,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public TeamGameMgr2() => Souls = new Souls(this);
 
-    /// <summary>The number of times that the local player can still be revived in this level.</summary>
+    /// <summary>How many more deaths of the local player can leave a soul in this level.</summary>
     public int RevivalsLeft { get; private set; } = StaticData.TeamReliveMaxCount;
 
     internal Souls Souls { get; }

@@ -106,7 +106,7 @@ public sealed partial class GuideMgr
         }
     }
 
-    /// <summary>The cameras show nothing beyond the edges of the tutorial.</summary>
+    /// <summary>Enables or disables an edge of the tutorial. The cameras show nothing beyond the enabled edges.</summary>
     private static void SetEdge(int id, bool isEnabled)
     {
         GuideEdge.SetEdgeEnable(id, isEnabled);

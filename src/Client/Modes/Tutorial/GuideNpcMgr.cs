@@ -14,9 +14,10 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     private const int Seat = 2;
     private const int Green = 3;
 
-    /// <summary>Seconds that a new character spends in each state.</summary>
+    /// <summary>Seconds until a new character is armed, and then until it moves.</summary>
     private const float StateDuration = 0.1f;
 
+    /// <summary>Slightly different from the green that players can choose.</summary>
     private static readonly Color s_green = new Color32(145, 235, 15, 255);
 
     private readonly Dictionary<PlayerRootScript, NpcState> _npcs = [];
@@ -29,6 +30,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         Dead,
     }
 
+    /// <summary>Creates all characters of a configuration.</summary>
     public void CreateNpc(int npcConfigId)
     {
         if (ConfigLoader.ins is not { } loader)
@@ -68,11 +70,11 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         }
         // This component would give the character a player's color later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
-        var color = StaticData.GetOpponentColor(Green);
+        var color = StaticData.GetOpponentColor(preferred: Green);
         PlayerRootScript.SetColor(fighter, color == Green ? s_green : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, colorId: 0);
         fighter.SetFrozen(true);
         fighter.MoveHipTo(point.transform.position);
-        // The tutorial handles the death of such a character.
+        // Marks a character of the tutorial, which then handles its death.
         fighter.isRobot = true;
         _npcs[fighter] = NpcState.Start;
         if (data.skinId > 0)
@@ -107,6 +109,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
 
     public Transform? FindLiving() => _npcs.Keys.FirstOrDefault(IsLiving)?.hip.transform;
 
+    /// <summary>Removes all characters.</summary>
     public void RemoveNpc()
     {
         foreach (var fighter in _npcs.Keys)

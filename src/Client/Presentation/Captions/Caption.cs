@@ -28,7 +28,7 @@ public abstract class Caption : ScriptBehaviour
         Speech,
     }
 
-    /// <summary>The visible part of the level, in the <see cref="SideView"/>.</summary>
+    /// <summary>The visible part of the level between tall displays, in the <see cref="SideView"/>.</summary>
     protected static Rect VisibleArea { get; private set; }
 
     protected abstract Kind CaptionKind { get; }

@@ -7,7 +7,7 @@ public sealed class EffectVolume : ScriptBehaviour
     /// <summary>Relative to other effects.</summary>
     public float volume = 1;
 
-    /// <summary>Pauses looped sounds with the game: otherwise they would be audible during the whole pause.</summary>
+    /// <summary>Pauses a sound while the game is paused: a looped one would otherwise be audible during the whole pause.</summary>
     internal static void PauseWithGame(AudioSource source)
     {
         if (Time.timeScale > 0)

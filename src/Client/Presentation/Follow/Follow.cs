@@ -19,7 +19,7 @@ public sealed class Follow : ScriptBehaviour
     public float offset_z;
     public float offset_y;
 
-    /// <summary>Returns the level's edges, or null while there are none. If it is set, the camera glides and stays within them.</summary>
+    /// <summary>Returns the level's edges. If set, the camera glides and stays within them; while they are null, it stands still.</summary>
     [NotCloned] public Func<LevelEdges?>? Edges { get; set; }
 
     public void SetOffset(float z, float y) => (offset_z, offset_y) = (z, y);

@@ -4,8 +4,8 @@ using Client.Data;
 namespace Client.Presentation;
 
 /// <summary>
-/// Plays the music. Every scene with music has one of these; the first one stays, takes over the clips of later ones and starts again. The main
-/// camera's audio source plays it with the player's volume; tracks are cross-faded.
+/// Plays the music. Every scene with music has one of these; the first one stays and takes over the clips of later ones. The main camera's audio source
+/// plays them at the volume from the settings; tracks are cross-faded.
 /// </summary>
 public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 {

@@ -4,7 +4,7 @@ using Client.Net;
 namespace Client.Presentation;
 
 /// <summary>
-/// Slows the game down for a moment, so that a hit is felt. Only some scenes have this component, and it does nothing when other clients take part.
+/// Slows the game down for a moment, so that a hit is felt. Only some scenes have this component, and it does nothing when other clients can take part.
 /// </summary>
 public sealed class SlowMotion : SceneSingleton<SlowMotion>
 {

@@ -14,7 +14,7 @@ public sealed class Idle : UIBehaviour
     /// <summary>Units up and down.</summary>
     public float drift { get; set; }
 
-    /// <summary>As a share of its size, such as 0.03.</summary>
+    /// <summary>How far it grows and shrinks, as a share of its size, such as 0.03.</summary>
     public float breath { get; set; }
 
     /// <summary>Seconds for a cycle.</summary>

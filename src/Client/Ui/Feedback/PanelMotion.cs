@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Before the panel closes, plays the leaving animation of all its objects that have an <see cref="Entrance"/>.</summary>
+/// <summary>Before the panel closes, animates out all its objects with an <see cref="Entrance"/>, which works both ways.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
     private const float LeavingDuration = 0.14f;

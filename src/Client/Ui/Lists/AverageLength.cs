@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>The mean height of the rows shown so far, or the mean width of columns in a sideways list: an estimate for those not shown yet.</summary>
+/// <summary>The mean height of the rows shown so far, or the mean width of columns in a horizontal list: an estimate for those not shown yet.</summary>
 internal struct AverageLength
 {
     private double _total;

@@ -5,7 +5,7 @@ namespace Client.Ui;
 /// <summary>
 /// A list of any length, in rows (or columns, when it scrolls sideways) of cells that may differ in size. Only visible cells exist, and the content
 /// spans only them: cells that leave at one end are reused at the other, and the content is shifted against its cells, so that nothing moves on the
-/// screen.
+/// screen. Lines are the rows or columns; all lengths are measured in the scrolling direction, so the length of a row is its height.
 /// </summary>
 public class LGrid : ScriptBehaviour
 {
@@ -86,11 +86,11 @@ public class LGrid : ScriptBehaviour
     }
 
     /// <summary>Refills the list after the requested entries were loaded.</summary>
-    public void ReFillData(int length)
+    public void ReFillData(int count)
     {
         var (selected, index) = (EventSystem.current?.currentSelectedGameObject, GetFocusedEntry());
         var item = _cells.GetValueOrDefault(index);
-        SetData(length, false);
+        SetData(count, resetPos: false);
         _hasRequest = false;
         if (item is not null && _cells.GetValueOrDefault(index) == item)
         {

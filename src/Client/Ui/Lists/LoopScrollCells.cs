@@ -27,7 +27,7 @@ internal sealed class TemplateCells : LoopScrollCells
             return cell;
         }
         cell = Object.Instantiate(_template, _template.transform.parent, false);
-        // The cell's script table is found by its name.
+        // The cell's script table is found by the cell's name.
         cell.name = _template.name;
         return cell;
     }

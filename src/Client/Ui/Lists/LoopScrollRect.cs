@@ -4,8 +4,9 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// A row or column of any number of cells, which may differ in size. Only the visible ones exist. They come from <see cref="prefabSource"/> and are filled
-/// by <see cref="dataSource"/>, or fill themselves (<see cref="ILoopListViewItem"/>). <see cref="RefillCells"/> shows them.
+/// A row or column of any number of cells, which may differ in size. Only the visible ones exist, and at most one more on each side.
+/// <see cref="prefabSource"/> supplies them, and <see cref="dataSource"/> fills them, unless they fill themselves (<see cref="ILoopListViewItem"/>).
+/// <see cref="RefillCells"/> shows the list.
 /// </summary>
 public class LoopScrollRect : LScrollRect
 {
@@ -196,10 +197,10 @@ public class LoopScrollRect : LScrollRect
         Fill();
     }
 
-    private Vector2 PlaceAtStart(Vector2 offset)
+    private Vector2 PlaceAtStart(Vector2 anchor)
     {
-        offset[Axis] = StartAnchor;
-        return offset;
+        anchor[Axis] = StartAnchor;
+        return anchor;
     }
 
     private void Fill()

@@ -8,8 +8,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// The loading screen. It appears by itself while loading tasks run, and shows their progress; async tasks run in the background without it. A task that
-/// returns true is called again, mostly in the next frame.
+/// The loading screen. It appears by itself while loading tasks run, and shows their progress; async tasks run in the background without it. Each task is
+/// called until it returns false.
 /// </summary>
 public sealed class UIPanelLoading : UILuaPanel
 {

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Draws an effect just above its panel, and the nodes that cover the effect just above that.</summary>
+/// <summary>Draws an effect just above its panel, and below the nodes that are meant to cover it.</summary>
 public sealed class UIParticleHelper : ScriptBehaviour
 {
     public UICanvasHelper[] upperCanvasNodes { get; set; } = [];

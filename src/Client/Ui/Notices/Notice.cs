@@ -9,7 +9,7 @@ internal static class Notice
     private const int MaxEmptyLength = 3;
     private static readonly string[] s_htmlMarkers = ["div", "html", "body"];
 
-    /// <summary>False for an empty text, and for a web page, such as one that describes an error. A text with "everybody" is taken for one, too.</summary>
+    /// <summary>False for an empty text and for a web page, such as one that describes an error. Any text with "body" in it counts as a web page.</summary>
     public static bool IsNotice(string text) => text.Length > MaxEmptyLength && !s_htmlMarkers.Any(text.Contains);
 
     /// <summary>A coroutine. On the first screens it waits until the server's address is known.</summary>

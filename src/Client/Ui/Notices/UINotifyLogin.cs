@@ -34,6 +34,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
     protected override void Start()
     {
         (_text, _img) = (GetComponentInChildren<Text>(), GetComponentInChildren<Image>());
+        // Stays true unless the home screen's script wants the news.
         if (DevConfig.IsRuntimeLite)
         {
             return;

@@ -134,7 +134,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return _stopwatch.Elapsed.TotalMilliseconds;
     }
 
-    /// <summary>Creates the object that holds the preview images of maps.</summary>
+    /// <summary>Creates the empty object that scripts expect for the preview images of maps.</summary>
     public void LazyCheckMapCaptureCache()
     {
         if (_mapCaptureCache == null)

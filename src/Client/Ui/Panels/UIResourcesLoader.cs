@@ -12,12 +12,12 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
     public override string GetAssetPathPreName() => "UI/";
 
     /// <summary>A new panel with exactly this name, or the template itself.</summary>
-    public GameObject? LoadPanel(string name, bool instantiate) => LoadByName("Panel/" + name, name, instantiate, null, false);
+    public GameObject? LoadPanel(string name, bool instantiate) => LoadByName("Panel/" + name, name, instantiate, parent: null, stayWorldPosition: false);
 
     public GameObject? LoadComponent(string name, bool instantiate, Transform? parent, bool stayWorldPosition) =>
         LoadByName("Component/" + name, name, instantiate, parent, stayWorldPosition);
 
-    /// <summary>The script table of a component.</summary>
+    /// <summary>Like <see cref="LoadComponent"/>, but returns the component's script table.</summary>
     public LuaTable? LoadLuaComponent(string name, bool instantiate, Transform? parent, bool stayWorldPosition)
     {
         var made = LoadComponent(name, instantiate, parent, stayWorldPosition);

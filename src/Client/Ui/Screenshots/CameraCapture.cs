@@ -19,7 +19,7 @@ public static class CameraCapture
         return image;
     }
 
-    /// <summary>Stacks images, the first at the bottom; null for none.</summary>
+    /// <summary>Joins images into one column, the first at the bottom; null for none.</summary>
     public static Texture2D? MergeImage(IReadOnlyList<Texture2D> images)
     {
         if (images.Count == 0)

@@ -1,4 +1,3 @@
-
 namespace Client.Ui;
 
 /// <summary>

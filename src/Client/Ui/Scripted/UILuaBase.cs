@@ -144,7 +144,7 @@ public abstract class UILuaBase : ScriptBehaviour
 
     public void ClearTimer() => _timer = null;
 
-    /// <summary>Puts an object below this one, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
+    /// <summary>Puts a descendant of this object, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
     /// <param name="userdata">For buttons: the table's function for clicks.</param>
     public bool AutoBind(string field, string path, int type, string userdata)
     {

@@ -20,25 +20,25 @@ public class UILuaPanel : UILuaBase
     /// <summary>Panels below it aren't drawn.</summary>
     public bool isFullScreenUI { get; set; }
 
-    /// <summary>A fixed sorting order; 0 for that of the stack.</summary>
+    /// <summary>A fixed sorting order; with 0 it depends on the panel's place in the stack.</summary>
     public int showOrder { get; set; }
 
     /// <summary>Whether it contains 3D objects, which need some depth in front of the next panel.</summary>
     public bool is3dPanel { get; set; }
 
-    /// <summary>Its script has failed, and a note covers it.</summary>
+    /// <summary>Its script has failed, and a note has replaced its content.</summary>
     internal bool isBroken { get; private set; }
 
     private PanelBatching Batching => _batching ??= new PanelBatching(this);
 
     public override LuaTable? CreateTable() => LuaMgr.ins?.NewUIPanelTable(name);
 
-    /// <summary>Draws the same parts of all rows of the panel's list together.</summary>
+    /// <summary>Draws the rows of the panel's list part by part, such as all names at once.</summary>
     public void Batch() => Batching.AddAll();
 
     public void AddBatchComponent(GameObject entry) => Batching.Add(entry);
 
-    /// <summary>Removes a row: those after it move up, and its parts are destroyed with it.</summary>
+    /// <summary>Call it before a row is destroyed, which also destroys its parts: the rows after it move up.</summary>
     public void RemoveBatchComponent(GameObject entry) => Batching.Remove(entry);
 
     /// <summary>Ends the batching of a row, which gets its parts back.</summary>

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A fighter on the title screen. It runs after the prize and, once near, jumps about and strikes towards the prize.</summary>
+/// <summary>A fighter on the title screen. It runs after the crown and, once near, jumps about and strikes towards the crown.</summary>
 internal sealed class TitleFighter : ScriptBehaviour
 {
     private const float AttackDistance = 2.2f;
@@ -62,7 +62,7 @@ internal sealed class TitleFighter : ScriptBehaviour
         _direction = isNear ? Random.Range(-1, 2) : MathF.Sign(distance);
         if (Random.value < (isNear ? 0.4f : 0.15f))
         {
-            _fighter.Jump(false, false);
+            _fighter.Jump(force: false, asWallJump: false);
         }
         if (isNear && Random.value < 0.5f)
         {

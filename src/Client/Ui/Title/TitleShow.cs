@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A few fighters drop from the sky and quarrel about a crown. Fighters who die or fall off the island are replaced.</summary>
+/// <summary>A few fighters drop from the sky and fight for a crown. Fighters who die or fall off the island are replaced.</summary>
 public sealed class TitleShow : ScriptBehaviour
 {
     private const float SkyHeight = 10;
@@ -67,7 +67,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     /// <summary>
     /// Graphics drivers prepare each shader when it is first used, which takes a tenth of a second with software rendering: better here, behind the
-    /// intro video, than when the first ghost or the king of a match appears.
+    /// intro video, than when the first ghost of a match appears.
     /// </summary>
     private void PrewarmShaders()
     {

@@ -19,7 +19,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_ejectVelocity = new(0, 5, 9);
 
-    /// <summary>When each fighter last arrived. A player may arrive right behind the dummy that they push along, and has to be let in, too.</summary>
+    /// <summary>When each fighter last arrived: a player who pushes the training dummy along arrives right behind it, and has to be let in, too.</summary>
     private readonly Dictionary<PlayerRootScript, double> _arrivals = [];
 
     /// <summary>False if scripts have switched the portal off; it sends them no events then.</summary>
@@ -64,7 +64,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             return;
         }
         _arrivals[fighter] = Time.time;
-        // While a panel is open the player can't walk. A fighter who arrives then is still flying from the last push, and must not open another one.
+        // While a panel is open the player can't walk. A fighter who arrives then is still flying from the last push, and must not open another panel.
         if (IsSelf(collision) && !EventSystem.hasKeyboardFocus)
         {
             Enter();

@@ -14,6 +14,7 @@ public sealed class GoGameSelector : PortalBase
 
     protected override int PushSide => -1;
 
+    /// <summary>Removes a fighter whom a <see cref="Walker"/> component has made walk here.</summary>
     protected override void OnTouched(PlayerRootScript fighter) => Walker.RemoveIfLedBy<GoGameSelectAndRemove>(fighter);
 }
 

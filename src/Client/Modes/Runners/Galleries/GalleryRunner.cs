@@ -8,8 +8,8 @@ using Client.Net;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays published maps one after another. If a map is missing or broken, or takes too long to download, the next one is tried. After some failed
-/// attempts the player returns to the town.
+/// Plays maps of the gallery, where players publish them, one after another. If a map is missing or broken, or takes too long to download, the next one
+/// is tried. After some failed attempts the player returns to the town.
 /// </summary>
 public abstract class GalleryRunner : MapRunner
 {

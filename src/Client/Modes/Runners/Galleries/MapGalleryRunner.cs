@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Modes;
 
-/// <summary>The public gallery: the server chooses each map.</summary>
+/// <summary>Plays the maps of the public gallery; the server chooses each.</summary>
 public sealed class MapGalleryRunner : GalleryRunner
 {
     private static long s_current;
@@ -11,6 +11,7 @@ public sealed class MapGalleryRunner : GalleryRunner
 
     protected override long Current => s_current;
 
+    // Choose then requests another map.
     protected override void Next() => s_current = 0;
 
     // The 88 means nothing: it is the same in every request.
