@@ -28,7 +28,7 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>The folder of the content whose levels the server knows.</summary>
     private string _contentFolder = "";
 
-    /// <summary>The game has used another program's server, or is about to. When that server stops, a third program may start one within a moment.</summary>
+    /// <summary>The game has used another process's server, or is about to. When that server stops, a third process may start one within a moment.</summary>
     private bool _hasUsedOtherServer;
 
     /// <summary>The server's settings, including the data that it needs from the game.</summary>

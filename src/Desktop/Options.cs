@@ -16,7 +16,7 @@ internal sealed record Options
           --seconds S         quit after S seconds of game time
           --screenshot FILE   save a screenshot at the end
           --shots 1,2.5,4     save screenshots at these seconds; FILE gets a number
-          --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move", Y from below
+          --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move" (pixels from the lower left)
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
           --server ADDRESS    connect to this server; "none" stays offline

@@ -33,7 +33,7 @@ if (options.ListScenes)
 }
 if (options.PackScripts is { } folder)
 {
-    ScriptBundle.CreateBundles(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
+    ScriptBundle.CreateBundles(Path.Combine(ContentFiles.basePath, "lua"), folder, key: LuaScriptLoader.ABC);
     return 0;
 }
 if (options.UsesServerData && Startup.IsStorageTemporary)

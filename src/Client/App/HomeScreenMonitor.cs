@@ -18,7 +18,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>Seconds after which a player who can't go on counts as stuck. The intro video doesn't count.</summary>
     private const float StuckTimeout = 8;
 
-    /// <summary>Seconds without a usable button after which a player who closes the window probably does so because nothing happens.</summary>
+    /// <summary>Seconds after which a player who can't go on and closes the window probably does so because nothing happens.</summary>
     private const float LateTimeout = 2;
 
     private const float MaxFrameTime = 0.1f;

@@ -13,8 +13,8 @@ using Client.Ui;
 namespace Client.App;
 
 /// <summary>
-/// The root of the running program. When scripts or assets have changed on the disk it restarts the game within its process: everything that outlives
-/// scenes is destroyed and created again.
+/// The root of the running program. When the game is to use other scripts or assets, it restarts the game within its process: scripts, managers
+/// and screens are destroyed and created again.
 /// </summary>
 public sealed class RestartHandler : SceneSingleton<RestartHandler>
 {

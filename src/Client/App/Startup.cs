@@ -34,7 +34,7 @@ public static class Startup
     /// <summary>Prepares a match in a room that wasn't reserved on the server, and returns its scene.</summary>
     public static string PrepareRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
-        PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
+        PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, token: 1);
         MatchSetup.Next = MatchSetup.ForRoom(name, GetMode(mode) ?? GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";

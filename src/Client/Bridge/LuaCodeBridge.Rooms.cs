@@ -51,13 +51,14 @@ public sealed partial class LuaCodeBridge
     {
         var maps = (includesOfficialMaps ? GamingMapPackage.Official : 0) | (includesPublishedMaps ? GamingMapPackage.GeneralPlayer : 0)
             | (includesOwnMaps ? GamingMapPackage.MyMap : 0) | (includesMapsOfOthers ? GamingMapPackage.OneRoomOthers : 0);
-        GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, end_condition, end_limit, kill_score, king_score, is_room_open), true);
+        GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, end_condition, end_limit, kill_score, king_score, is_room_open), sendToServer: true);
     }
 
     /// <summary>Sends the custom room's new rules for races.</summary>
     /// <param name="revive_type">1 to come back at checkpoints, 2 at the start.</param>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int max_round_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
-        GameMgr.ins?.CustomRoom.SendRules(new GamingParkourSettings(max_round_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
+        GameMgr.ins?.CustomRoom.SendRules(
+            new GamingParkourSettings(max_round_time, revive_type == 1, revive_time, is_room_open, roundnum), sendToServer: true);
 
     /// <summary>Adds one of the player's maps to those that <see cref="GameMgrEndPushMap"/> sends to the custom room.</summary>
     public static void GameMgrStartPushMyMap(string uuid)
@@ -114,7 +115,7 @@ public sealed partial class LuaCodeBridge
         StopWaitingForRewards();
     }
 
-    /// <summary>A brawl shows its result only when its rewards are known.</summary>
+    /// <summary>Brawls and duels wait some seconds for their rewards before they show the result.</summary>
     private static void StopWaitingForRewards()
     {
         if (WildMeleeMgr.ins is { } brawl)
@@ -128,7 +129,7 @@ public sealed partial class LuaCodeBridge
         // Latecomers see these screens, too, but mustn't end the level that runs.
         if (isRightMode && GameMgr.ins is { IsInLobby: true } match)
         {
-            match.Room?.RequestLevel(LoadMapInfo.CreateRequest(0));
+            match.Room?.RequestLevel(LoadMapInfo.CreateRequest(kingId: 0));
         }
     }
 
@@ -138,7 +139,7 @@ public sealed partial class LuaCodeBridge
         PublicData.ins.id_in_room = seat;
         MatchSetup.Next = MatchSetup.ForRoom(vid, mode) with { FinalHoleDuration = blackHoleDuration };
         Settings.SetAudioListenerParentTranform(null);
-        BattleServer.TryDisconnected(true);
+        BattleServer.TryDisconnected(ignore_any_error: true);
         SceneMgr.LoadLevel("GameLobby");
     }
 }

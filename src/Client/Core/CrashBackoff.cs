@@ -10,6 +10,7 @@ namespace Client.Core;
 internal readonly record struct CrashBackoff([property: JsonPropertyName("InARow")] int ConsecutiveCrashes = 0,
     [property: JsonPropertyName("Rest")] int StartsToSkip = 0)
 {
+    /// <summary>Also limits the counted crashes, so that the shift in <see cref="AddCrash"/> can't overflow.</summary>
     private const int MaxStartsToSkip = 8;
 
     [JsonIgnore]

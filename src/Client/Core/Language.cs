@@ -24,7 +24,7 @@ public static class Language
                 CultureInfo.InvariantCulture, translation, Array.ConvertAll(values.ToArray(), static value => value is string name ? Apart(name) : value));
     }
 
-    /// <summary>Isolates a name that may run from right to left (Arabic, Hebrew), so that the text around it keeps its order.</summary>
+    /// <summary>Keeps a name that may run from right to left (Arabic, Hebrew) apart, so that the text around it keeps its order.</summary>
     public static string Apart(string name) => name.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') ? $"\u2068{name}\u2069" : name;
 
     /// <summary>Called by the scripts when the player has chosen another language: changes all texts on the screen to it.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>A component that exists only once, created on an object of its own when it is first used.</summary>
+/// <summary>A component that exists only once. Its first use creates it on an object of its own, unless the scene has one.</summary>
 public abstract class TUSingleton<T> : ScriptBehaviour where T : TUSingleton<T>
 {
     private static T? _instance;

@@ -29,8 +29,8 @@ public sealed class Timers : Singleton<Timers>
     public float ASYNC_CALL_TIME_LIMIT { get; set; } = 0.02f;
 
     /// <summary>
-    /// Calls back in scaled time, at least once and up to <paramref name="repeatCount"/> times, each time after the delay. The returned id cancels it. A
-    /// callback with a short delay is called only once and can't be canceled: its id is 0.
+    /// Calls back in scaled time, <paramref name="repeatCount"/> times but at least once, each time after the delay. <see cref="CancleTimer"/> takes the
+    /// returned id. A callback with a short delay is called only once and can't be canceled: its id is 0.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
         Schedule(_scaled, Time.time, delay, cb, repeatCount);

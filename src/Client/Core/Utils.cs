@@ -59,7 +59,7 @@ public static class Utils
     /// <summary>The seconds until a local time; negative once it has passed.</summary>
     public static long GetLocalLeftTimeSeconds(DateTime when) => (long)(when - Clock.GetLocalNow().DateTime).TotalSeconds;
 
-    /// <summary>Whether it is one of the hours of the dumpling festival in spring 2018.</summary>
+    /// <summary>Whether the dumpling festival of spring 2018 is open at this hour.</summary>
     public static bool IsOpenTimeFor2018Dumping()
     {
         var now = Clock.GetLocalNow().DateTime;
@@ -185,7 +185,7 @@ public static class Utils
     /// <summary>The letters and digits of the clipboard's text, for pasting ids and codes.</summary>
     public static string GetSystemCopyBuffer() => ClipboardManager.GetSystemCopyBuffer();
 
-    /// <summary>Whether this can be a player's seat in a room, or 0 for none.</summary>
+    /// <summary>True for the seats of a room, which are 1 to 4, and for 0, which stands for no player.</summary>
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 
     /// <summary>Logs the call stack in debug builds. Does nothing in release builds, where scripts call it, too.</summary>

@@ -12,6 +12,7 @@ public enum ServerPlatform
     ServerTestTouTiao = 7,
 }
 
+/// <summary>The channel through which a build is distributed, such as an app store.</summary>
 public enum DownloadSource
 {
     _Origned = 0,

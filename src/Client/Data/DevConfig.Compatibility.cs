@@ -64,6 +64,7 @@ public sealed partial class DevConfig
     public static bool DebugCheckTestCase1 =>
         (ServerPlatform)_ServerPlatform is ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev;
 
+    /// <summary>Lists the files that the installed game itself contains.</summary>
     [CompatibilityOnly] public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
 
     [CompatibilityOnly] public static bool IsEngineEditor => false;

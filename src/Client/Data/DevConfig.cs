@@ -15,7 +15,7 @@ public sealed partial class DevConfig
     /// <summary>Whether the build is for an app platform with its own accounts and statistics.</summary>
     public static bool __IS_TOUTIAO_PLATFORM = false;
 
-    /// <summary>The address of players' maps, with a closing slash; empty while there is no map server.</summary>
+    /// <summary>The address of players' maps, with a trailing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
 
     /// <summary>The default image for shared texts.</summary>
@@ -32,6 +32,8 @@ public sealed partial class DevConfig
 
     /// <summary>Whether the scripts' global function <c>_LUA_MGR_UPDATE_</c> is called in each frame.</summary>
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
+
+    /// <summary>Whether script objects that C# no longer uses are released in each frame.</summary>
     public static bool EnableLuaMgrUpdateGCCollect = true;
 
     // The class of the device, chosen at the start.
@@ -115,7 +117,7 @@ public sealed partial class DevConfig
     /// <summary>Whether pieces mustn't overlap each other. Has no effect while everything may overlap.</summary>
     public static bool MapEditorEnableMapObjectToMapObjectConflictCheck = false;
 
-    /// <summary>The maximum number of files, like the two lengths below.</summary>
+    /// <summary>The maximum number of files, as are the other two <c>MaxLength</c> values.</summary>
     public static int LocalStorageMapMaxLength = 51200;
     public static int LocalStorageMapTmpMaxLength = 9999999;
 
@@ -141,7 +143,7 @@ public sealed partial class DevConfig
     /// <summary>The version that the build carries, empty when it has none.</summary>
     public static string __VERSION__ => Build.Version;
 
-    /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' if the build doesn't name one.</summary>
+    /// <summary>The <see cref="ServerPlatform"/> of the build; <see cref="ServerPlatform.ServerDev"/> if the build doesn't name one.</summary>
     public static int _ServerPlatform => Build.ServerPlatform;
 
     /// <summary>The number of the channel through which the build is distributed.</summary>

@@ -69,6 +69,7 @@ public static class EditorDoor
     }
 
     /// <summary>Publishes the map as it is now. The editor stays open, and the local map isn't saved.</summary>
+    /// <param name="reply">Receives whether it succeeded, and the public id or the reason for the failure, if one is known.</param>
     public static void Publish(Action<bool, string> reply)
     {
         if (EditedMap.Current is not { } edited)
@@ -76,7 +77,8 @@ public static class EditorDoor
             reply(false, "");
             return;
         }
-        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsForGallery, isOfficial: false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
+        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsForGallery, isOfficial: false,
+            (result, idOrReason) => reply(result == PublishResult.Done, idOrReason ?? ""));
     }
 
     /// <summary>Discards all changes since the last save.</summary>

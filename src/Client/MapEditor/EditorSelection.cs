@@ -6,7 +6,7 @@ public static class EditorSelection
     /// <summary>Raised with the previous selection.</summary>
     public static event Action<Object?[]?>? SelectionChanged;
 
-    /// <summary>Setting it makes it the only selected object.</summary>
+    /// <summary>An object that is set here becomes the only selected one.</summary>
     public static Object? activeObject
     {
         get => Selected.Active;

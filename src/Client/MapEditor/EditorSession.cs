@@ -1,8 +1,8 @@
 namespace Client.MapEditor;
 
 /// <summary>
-/// The editor's state for one map: the tool, the selection, the layers and the undo history. Each new or opened map gets its own, so nothing of the
-/// last one stays. It lasts through test play.
+/// The editor's state for one map: the tool, the selection, the layers and the undo history. Each new or opened map gets its own, and keeps it during
+/// test play.
 /// </summary>
 public sealed class EditorSession
 {

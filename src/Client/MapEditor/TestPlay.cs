@@ -64,9 +64,9 @@ public static class TestPlay
         if (MapObjectRoot.ins is { } root)
         {
             MapEditorInputMgr.ins.Release();
-            // A backup, in case the game crashes.
+            // Writes a backup at once, in case the game crashes.
             EditedMap.Current?.PrepareBackup(root)();
-            root.SerializeToJson(true);
+            root.SerializeToJson(merged: true);
             EditedMap.Current?.Suspend(root);
             SceneMgr.LoadLevel(Scene);
         }

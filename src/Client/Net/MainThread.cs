@@ -22,7 +22,7 @@ public sealed class MainThread : ScriptBehaviour
 
     public static MainThread? ins { get => field.Alive(); private set; }
 
-    /// <summary>Runs a task in the next frame, after those posted before. Can be called from any thread.</summary>
+    /// <summary>Runs a task in the next <see cref="Update"/>, after those posted before. Can be called from any thread.</summary>
     public void Post(Action? task)
     {
         if (task is null)
@@ -38,7 +38,7 @@ public sealed class MainThread : ScriptBehaviour
     /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>
     public void PostPerFrameTask(Action task) => _onePerFrameTasks.Enqueue(task);
 
-    /// <summary>Drops the posted tasks that are still waiting for the next frame.</summary>
+    /// <summary>Drops the posted tasks that are still waiting for the next <see cref="Update"/>.</summary>
     public void Clear()
     {
         lock (_gate)

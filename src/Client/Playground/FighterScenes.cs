@@ -10,7 +10,7 @@ internal static class FighterScenes
     [PlaygroundScene("fighter", "One fighter: A and D walk, W or space jumps, S crouches; the mouse throws the fighter about.")]
     private static void SingleFighter()
     {
-        var view = Stage.Open(2.4f, 200).gameObject.AddComponent<Follow>();
+        var view = Stage.Open(2.4f, floorWidth: 200).gameObject.AddComponent<Follow>();
         view.target = Fighters.GiveControl(Fighters.Add(Vector3.zero)).hipRig.transform;
         view.y = 0.9f;
         new GameObject("Mouse").AddComponent<MouseDrag>();
@@ -45,7 +45,7 @@ internal static class FighterScenes
     [PlaygroundScene("course", "Steps, slopes, gaps, ice and walls to jump off.")]
     private static void Course()
     {
-        var view = Stage.Open(5, 0).gameObject.AddComponent<Follow>();
+        var view = Stage.Open(5, floorWidth: 0).gameObject.AddComponent<Follow>();
         view.target = Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 12), 1)).hipRig.transform;
         view.y = 1.5f;
         Floor(14, 4);

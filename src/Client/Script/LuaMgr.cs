@@ -140,8 +140,10 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     public void CallRpcRequestPB(int id, string service, string method, byte[]? bytes) =>
         Call("__CALL_LUA_RPC__PB", [id, service, method, LuaArgument.Of(bytes)]);
 
+    /// <summary>Asks the scripts to request the outfit of another player, who may only be trying it on.</summary>
     public void CallGetPlayerWearingSkin(string uuid, bool temporary) => Call("GET_PLAYER_WEARING_SKIN", [uuid, temporary]);
 
+    /// <summary>The regular call that scripts ask for with <c>MainThreadStartHeartBeat</c>. Despite its name it also comes during matches.</summary>
     public void CallNONE_BATTLE_HEART_BEAT(float interval) => Call("NONE_BATTLE_HEART_BEAT", [interval]);
 
     public void EventsFire0(string? ns, string? name) => EventsFireN(ns, name, []);
@@ -257,7 +259,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     protected override void OnApplicationPause(bool paused) => NotifyPause(paused);
 
-    /// <summary>Replaces objects that scripts can't use with their text, and logs an error for the event's author.</summary>
+    /// <summary>Replaces objects that scripts can't use with their text, and logs an error for the author of the call.</summary>
     private void ReplaceUnknownObjects(string name, object?[] args)
     {
         for (var i = 0; i < args.Length; i++)
@@ -265,7 +267,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
             if (args[i] is not (null or string or Enum or Delegate or LuaReference) and var value && !value.GetType().IsPrimitive
                 && luaState?.HasMembers(value.GetType()) == false)
             {
-                Debug.LogError($"The event {name} passes a {value.GetType().Name}, which scripts can't use.");
+                Debug.LogError($"The event or call {name} passes a {value.GetType().Name}, which scripts can't use.");
                 args[i] = value.ToString();
             }
         }
@@ -304,7 +306,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         return found;
     }
 
-    /// <summary>Overrides the scripts' value at this path; null restores it.</summary>
+    /// <summary>Uses this value instead of the scripts' own at this path; null returns to theirs.</summary>
     private void SetCached(string path, LuaReference? value)
     {
         if (_cachedReferences.Remove(path, out var old))

@@ -1,6 +1,6 @@
 namespace Client.Cameras;
 
-/// <summary>Copies the position and rotation of its target when they change. In between its own object may be moved.</summary>
+/// <summary>Copies the position and rotation of its target when they change. Until the next change, this object can be moved freely.</summary>
 public sealed class CopyTransform : ScriptBehaviour
 {
     private Vector3 _lastPositionVector3;

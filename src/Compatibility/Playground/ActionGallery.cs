@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Playground;
 
-/// <summary>The actions with which scripts move and fade objects on a screen.</summary>
+/// <summary>Shows the actions with which scripts move, scale and fade objects on a screen.</summary>
 internal static class ActionGallery
 {
     private const float Spacing = 170;

@@ -5,7 +5,7 @@ namespace Client.Bridge;
 // Adverts.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>Loads the adverts for a place in the game; -1 for all places.</summary>
+    /// <summary>Loads missing adverts for a placement; -1 for all placements.</summary>
     [CompatibilityOnly] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 
     [CompatibilityOnly] public static bool VideoADHasCachedByType(int adStyle) => ADMgr.HasCached(adStyle);

@@ -5,7 +5,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// The home hub: the player's fighter, the training dummy ("AI player" or "target"), objects and cameras.
+// The hub: the player's fighter, the training dummy ("AI player" or "target"), objects and cameras.
 public sealed partial class LuaCodeBridge
 {
     private const int MenuDepth = 19;
@@ -50,7 +50,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
 
-    /// <summary>A bit for each part of the body, from <see cref="PlayerRootScript.jointRenderers"/>; false outside of the hub.</summary>
+    /// <summary>A bit for each part of the body, from <see cref="PlayerRootScript.jointRenderers"/>. Returns false outside of the hub.</summary>
     [CompatibilityOnly]
     public static bool SetPlayerJointRenderVisible(short visibleValue)
     {
@@ -94,7 +94,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
 
-    /// <summary>Shows or hides the portals out of the hub; false where there are none.</summary>
+    /// <summary>Shows or hides the portals out of the hub. Returns false where there are none.</summary>
     [CompatibilityOnly]
     public static bool SetCanGoNextScene(bool visible)
     {
@@ -113,7 +113,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>The event ("offlinemode", "downmap") brings the map's number, or 0 if the download has failed.</summary>
+    /// <summary>Downloads a map, then fires the event ("offlinemode", "downmap") with the map's number, or 0 if the download has failed.</summary>
     [CompatibilityOnly] public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
 
     private static void SetCameraAngle(Camera? camera, float angle)

@@ -38,7 +38,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool MapEditorModifyLocalMapBrief(string? map_id, string? map_brief) => LocalMaps.ModifyLocalMapBrief(map_id, map_brief);
 
-    /// <summary>Moves a downloaded map to the player's own. Despite the name, only the downloads lose it.</summary>
+    /// <summary>Moves a downloaded map to the player's own. Despite the name, it isn't lost.</summary>
     [CompatibilityOnly] public static bool MapEditorMapRemove(string? id) => LocalMaps.SwapToLocalMap(id);
 
     [CompatibilityOnly] public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) =>
@@ -56,7 +56,7 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId) =>
         MapExports.ExportBatchPublishInfo(localMapId, publishMapId);
 
-    /// <summary>Copies only the map's preview.</summary>
+    /// <summary>Copies only the map's preview picture.</summary>
     [CompatibilityOnly] public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) => MapExports.SaveMapToDir(mapId, dir, showWeapon);
 
     [CompatibilityOnly] public static void SaveMapJsonToDir(string? mapId, string? dir) => MapExports.SaveMapJsonToDir(mapId, dir);

@@ -17,6 +17,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
 
+    /// <summary>Takes some seconds off the time that the runner has needed.</summary>
     [CompatibilityOnly] public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
 
     [CompatibilityOnly] public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;

@@ -56,7 +56,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>
     [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
-    /// <summary>Applies the setting whether players who have held the joystick since they left the ground can pull it down.</summary>
+    /// <summary>Applies the setting whether pulling the joystick down works in the air while the player has held it since leaving the ground.</summary>
     [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
     /// <summary>Applies the player's choice how to cancel a shot or a throw.</summary>

@@ -95,7 +95,7 @@ public sealed partial class LuaCodeBridge
         : !pwd.All(char.IsAsciiLetterOrDigit) ? 2
         : pwd.Any(char.IsAsciiDigit) && pwd.Any(char.IsAsciiLetter) ? 0 : 3;
 
-    /// <summary>An account's number, with or without the prefix "WUG"; nil for anything else.</summary>
+    /// <summary>The number of an account from a text that may begin with "WUG"; nil if the rest is no number.</summary>
     [CompatibilityOnly]
     public static string? AccountGetValidUUID(string str)
     {
@@ -112,7 +112,7 @@ public sealed partial class LuaCodeBridge
         string.Concat(txt.Select(character => IsEmojiCharacter(character) || !(textText.font ?? Font.standard).HasCharacter(character)
             && character is not (' ' or WideSpace) ? MissingCharacter : character));
 
-    /// <summary>True for the halves of characters beyond U+FFFF, such as emoji, and for control characters.</summary>
+    /// <summary>True for the halves of characters beyond U+FFFF, such as emoji, and for some control characters.</summary>
     [LuaHide]
     [CompatibilityOnly]
     public static bool IsEmojiCharacter(char character) =>

@@ -20,7 +20,7 @@ public sealed class LuaInterface
     private static readonly Dictionary<int, object?> s_objects = [];
     private static int s_lastObjectId;
 
-    /// <summary>The plug-in's function that receives all commands. The plug-in sets its name when it starts.</summary>
+    /// <summary>The plug-in's function that receives all the game's calls. The plug-in sets the function's name when it starts.</summary>
     public static LuaCallback? luaCallback { get; set; } = new();
 
     public static string? CSharpCallLuaWithJson(string? name, string? json)
@@ -63,7 +63,7 @@ public sealed class LuaInterface
 
     public static void ClearAllCallback() => s_callbacks.Clear();
 
-    /// <summary>Called by the plug-in; null if the game has no such function, or if it fails.</summary>
+    /// <summary>Called by the plug-in. Null if the game has no such function, or if it fails or returns nothing.</summary>
     public static string? LuaCallCSharp(string? name, string? json)
     {
         try

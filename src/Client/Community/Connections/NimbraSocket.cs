@@ -192,7 +192,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         OnConnectedLuaCallback?.Call();
     }
 
-    /// <summary>Called on a thread of the pool.</summary>
+    /// <summary>Called on a thread-pool thread.</summary>
     private void OnReceived(FramedSocket from, Payload bytes)
     {
         var text = Encoding.UTF8.GetString(bytes.Span);
@@ -214,7 +214,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private void Drop()
     {
-        // A connection that comes too late is closed.
+        // If the attempt still succeeds, its connection is closed.
         _attempt?.ContinueWith(static lateAttempt =>
         {
             if (lateAttempt.Exception is null)

@@ -5,8 +5,9 @@ using System.Net.Sockets;
 namespace Client.Community;
 
 /// <summary>
-/// Decides what plug-ins can reach: downloads, images, connections and logs all check <see cref="IsAllowed"/>. The player's machine and home network are
-/// closed to them, since much there trusts every local client. The exception is the server that the plug-in came from: its port, and others that it names.
+/// Decides what plug-ins can reach: downloads, images, connections and messages to the log server all check <see cref="IsAllowed"/>. The player's machine
+/// and home network are closed to plug-ins, since much there trusts every local client. The exception is the server that the plug-in came from: its port,
+/// and others that it names.
 /// </summary>
 internal static class PluginNetwork
 {
@@ -73,7 +74,7 @@ internal static class PluginNetwork
     }
 
     /// <summary>Whether the host of a URL is a loopback address. Names don't count, not even localhost.</summary>
-    public static bool IsLocal(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
+    public static bool IsLocal(Uri url) => IPAddress.TryParse(url.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
 
     public static async Task<HttpResponseMessage> SendRequest(string url, CancellationToken cancellation)
     {
@@ -90,8 +91,8 @@ internal static class PluginNetwork
     private static Uri? ParseUrl(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
 
     /// <summary>Whether a URL leads to the plug-in's server by HTTPS: this proves the server's identity, whatever its name resolves to.</summary>
-    private static bool IsOriginServer(Uri address) =>
-        address.Scheme == Uri.UriSchemeHttps && s_origin.Server is { } server && server.Scheme == address.Scheme && server.Authority == address.Authority;
+    private static bool IsOriginServer(Uri url) =>
+        url.Scheme == Uri.UriSchemeHttps && s_origin.Server is { } server && server.Scheme == url.Scheme && server.Authority == url.Authority;
 
     /// <summary>Connects to exactly the address that was checked: a second lookup of the name could return another one.</summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext request, CancellationToken cancellation)

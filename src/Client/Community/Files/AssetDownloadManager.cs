@@ -116,7 +116,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     [LuaName("Update")]
     public void UpdateDownloads()
     {
-        // The setting is the number of downloads that may run beside the newest one.
+        // The setting is one less than the number of downloads that may run at a time.
         if (_active.Count <= Config.AssetDownloadParallelNum && s_activeCount < MaxConcurrentDownloads && _waiting.TryDequeue(out var next))
         {
             s_activeCount++;

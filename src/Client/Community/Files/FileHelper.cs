@@ -48,16 +48,16 @@ public sealed class FileHelper
         }
     });
 
-    private static void DeleteFolderOrFile(string folder)
+    private static void DeleteFolderOrFile(string path)
     {
-        if (Directory.Exists(folder))
+        if (Directory.Exists(path))
         {
-            Directory.Delete(folder, true);
+            Directory.Delete(path, true);
         }
-        else if (File.Exists(folder))
+        else if (File.Exists(path))
         {
-            // Otherwise a plug-in could leave a file at the path of the next plug-in's folder.
-            File.Delete(folder);
+            // The installed plug-in could block its successor with a file where the new version's folder belongs.
+            File.Delete(path);
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class FileHelper
         }
     }
 
-    /// <summary>Returns false, and logs the error, if the disk refuses something or an archive is damaged.</summary>
+    /// <summary>Returns false, and logs the error, if a path is forbidden, the disk refuses something or an archive is damaged.</summary>
     internal static bool TryOrLog(Action action)
     {
         try

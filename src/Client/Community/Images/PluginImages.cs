@@ -6,7 +6,7 @@ internal static class PluginImages
     private const int MaxSide = 2048;
     private const long MaxBytes = 4L * MaxSide * MaxSide;
 
-    /// <summary>Null if the file isn't an image, or if the image is too large or exceeds the remaining memory.</summary>
+    /// <summary>Null if the file isn't an image, or if the image exceeds the maximum size or the plug-in's remaining memory.</summary>
     public static Texture2D? Read(byte[] file)
     {
         var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeMemoryBudget(MaxBytes) ?? MaxBytes);

@@ -96,7 +96,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         NimbraManager.Instance.Terminated += ClearPanels;
     }
 
-    /// <summary>Closes a panel that shows nothing any more, since not every plug-in reports that its panel has closed.</summary>
+    /// <summary>Closes a panel that shows nothing, since not every plug-in reports that its panel has closed.</summary>
     protected override void Update()
     {
         if (!LuaManager.IsPanelOpen)
@@ -158,7 +158,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    /// <summary>Asks the panel to close, which may take a moment. If it is still open at a later request, its plug-in is terminated.</summary>
+    /// <summary>Asks the panel to close. A request more than <see cref="CloseTimeout"/> seconds after the first one terminates the plug-in.</summary>
     private bool RequestClose()
     {
         if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + CloseTimeout)

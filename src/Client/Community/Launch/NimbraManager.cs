@@ -22,7 +22,7 @@ internal sealed class NimbraManager
     /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, even if the start fails.</summary>
     public GameObject? RootObject { get; private set; }
 
-    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped.</param>
+    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if the plug-in is ended before that.</param>
     public void Init(PluginGameInfo game, Action<int>? done)
     {
         if (RootObject != null)
@@ -63,7 +63,7 @@ internal sealed class NimbraManager
             else if (hasConfig)
             {
                 // "The update of the plug-in failed."
-                UpdateAndStartupPlugin(false, 1, isRunning => OnFinished(isRunning ? null : "更新Plugin失败"));
+                UpdateAndStartupPlugin(force: false, retries: 1, isRunning => OnFinished(isRunning ? null : "更新Plugin失败"));
             }
             else
             {
@@ -126,7 +126,7 @@ internal sealed class NimbraManager
             Loger.LogError("[NIMBRA]启动框架出错");
             if (retries > 0 && !_hasExceededLimit)
             {
-                UpdateAndStartupPlugin(true, retries - 1, done);
+                UpdateAndStartupPlugin(force: true, retries - 1, done);
             }
             else if (PluginUpdate.RollBack() && Start())
             {

@@ -27,7 +27,7 @@ internal static class PluginCrashHistory
     /// <summary>Records on the disk whether the plug-in's code, or work that it has caused, is running. Null until there is a file for it.</summary>
     public static CrashMarker? Marker { get; private set; }
 
-    /// <summary>False if the plug-in is skipped.</summary>
+    /// <summary>Called before the plug-in starts. False if it is skipped instead.</summary>
     public static bool TryStart(string name)
     {
         s_pluginName = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
@@ -87,7 +87,7 @@ internal static class PluginCrashHistory
         Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
         Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();
-        // The plug-in may have written another version into this file. While its server can't be reached, the game would take it for a new plug-in.
+        // The plug-in may have changed its version number in these settings. While its server can't be reached, the game would take it for a new plug-in.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
             $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {reason}.");

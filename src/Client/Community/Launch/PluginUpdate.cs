@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Downloads the newest version of the plug-in before it starts. Whatever goes wrong, the installed one stays and works.</summary>
+/// <summary>Downloads the newest version of the plug-in before the plug-in starts. If this fails, the installed version starts.</summary>
 internal static class PluginUpdate
 {
     private static string PluginFolder => Config.PatchPath + "nimbra";
@@ -42,8 +42,8 @@ internal static class PluginUpdate
     }
 
     /// <summary>
-    /// Restores the previous plug-in if the new one doesn't start. The failed version isn't downloaded again, except if the player has entered no host for
-    /// plug-ins. Then it comes from this computer, and the player who develops it wants to see the error at each start.
+    /// Restores the previous plug-in if the new one doesn't start. The failed version isn't downloaded again, unless the player has entered no host for
+    /// plug-ins: it then comes from this computer, and its developer wants to see the error at each start.
     /// </summary>
     /// <returns>False if there is no previous plug-in, or it couldn't be restored.</returns>
     public static bool RollBack()
@@ -79,6 +79,7 @@ internal static class PluginUpdate
         }
         var downloader = AssetDownloadManager.Create();
         var file = Config.CachePath + "nimbra_lua.zip";
+        // The installed plug-in could block its successor with a folder of this name.
         if (Directory.Exists(file))
         {
             FileHelper.DeleteDir(file);

@@ -7,15 +7,15 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>
-/// Logs messages of plug-ins and the plug-in service: on the console, in a file, and to the log server that the plug-ins' server names. What can't be sent is
-/// kept, and sent again when other messages get through.
+/// Logs messages of plug-ins and the plug-in service: on the console, in a file, and to the log server whose address the plug-ins' server has sent. What
+/// can't be sent is kept, and sent again when other messages get through.
 /// </summary>
 public sealed class Loger
 {
     /// <summary>What fits into a datagram.</summary>
     private const int MaxTextBytes = 60_000;
 
-    /// <summary>At this size a new file is started.</summary>
+    /// <summary>A file larger than this is deleted before the next message is written.</summary>
     private const int MaxFileBytes = 1 << 20;
 
     /// <summary>Limits the fields of <see cref="s_record"/>: they stay for all later messages, even for those of the next plug-in.</summary>

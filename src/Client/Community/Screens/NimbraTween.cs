@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Tweens for the panels of plug-ins. Plug-ins can end or continue them by their id, and most of them also by their target.</summary>
+/// <summary>Tweens for the panels of plug-ins. Plug-ins can end or resume each by its id, and most also by their target.</summary>
 public static class NimbraTween
 {
     /// <summary>The maximum length of an animated text, since each frame lays it out again.</summary>
@@ -20,7 +20,7 @@ public static class NimbraTween
 
     /// <summary>Types a text into the target's <see cref="Text"/>.</summary>
     public static void NimbraDOTo(GameObject target, string? end, float duration, string? id) =>
-        TweenText(target.Alive()?.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
+        TweenText(target.Alive()?.GetComponent<Text>()!, end, duration, richText: true, scramble: 0, scrambleChars: null, id, isFoundByTarget: false);
 
     public static void DoTextAlpha(Text target, float end, float duration, string? id) => TweenAlpha(target, end, duration, id);
 
@@ -76,6 +76,7 @@ public static class NimbraTween
         Add(Tween.Punch(() => target.anchoredPosition3D, value => target.anchoredPosition3D = RoundIf(value, snapping),
             punch, duration, vibrato, elasticity), id, target);
 
+    /// <param name="randomness">Has no effect.</param>
     public static Tween DOShakeAnchorPos(
         RectTransform target, float duration, Vector2 strength, int vibrato, float randomness, bool snapping, bool fadeOut, string? id) =>
         Add(Tween.Shake(() => target.anchoredPosition3D, value => target.anchoredPosition3D = RoundIf(value, snapping),
@@ -123,7 +124,7 @@ public static class NimbraTween
 
     /// <param name="scramble">Random characters for the untyped rest: 0 none, 1 letters and digits, 2 uppercase, 3 lowercase, 4 digits, 5 given ones.</param>
     public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
-        TweenText(target, end, duration, richText, scramble, scrambleChars, id, true);
+        TweenText(target, end, duration, richText, scramble, scrambleChars, id, isFoundByTarget: true);
 
     /// <param name="target">An id, or the target of tweens.</param>
     public static int Kill(object? target, bool complete) =>

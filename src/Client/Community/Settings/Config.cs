@@ -43,7 +43,7 @@ public sealed class Config
     public static int log_Cmd_id = 1000;
     public static int log_cmd_type = 1;
 
-    /// <summary>The host for downloads, and the one to use when it keeps failing.</summary>
+    /// <summary>The download server, and the one to use when the first keeps failing.</summary>
     public static string? AssetDownloadCDNUrl_1 = "";
     public static string? AssetDownloadCDNUrl_2 = "";
 
@@ -51,12 +51,13 @@ public sealed class Config
     public static float AssetDownloadTimeOutValue = 30;
     public static bool AssetDownloadTimeOutState = true;
 
-    /// <summary>The attempts at each host.</summary>
+    /// <summary>The attempts at each download server.</summary>
     public static int AssetDownloadAUTO_RETRY_COUNT = 3;
     public static int AssetDownloadParallelNum = 2;
 
     /// <summary>
-    /// The hosts' responses; null until they have arrived. A script can't set its own table here or in <see cref="LogConfig"/>: the game couldn't read it.
+    /// The download server's responses; null until they have arrived. A script can't set its own table here or in
+    /// <see cref="LogConfig"/>: the game couldn't read it.
     /// </summary>
     public static IReadOnlyDictionary<string, object?>? PluginConfig;
     public static string? ServerConfig;
@@ -64,7 +65,7 @@ public sealed class Config
     /// <summary>The gateways: servers to which plug-ins connect.</summary>
     public static IReadOnlyList<object?>? GateConfig;
 
-    /// <summary>The game's id for the hosts, set by <see cref="GetRemoteConfig"/>.</summary>
+    /// <summary>The game's id on the download servers, set by <see cref="GetRemoteConfig"/>.</summary>
     public static string? game_appId;
 
     private static readonly (FieldInfo Field, object? Value)[] s_defaults =
@@ -76,7 +77,7 @@ public sealed class Config
 
     public static string CachePath => PluginFolders.Cache;
 
-    /// <summary>A number from 1 to 10 that never changes, so that hosts can release something new to some players first.</summary>
+    /// <summary>A number from 1 to 10 that never changes, so that something new can be released to some players first.</summary>
     public static int ClientGroup
     {
         get
@@ -89,7 +90,7 @@ public sealed class Config
         }
     }
 
-    /// <summary>The log servers, of which the first is used; until the hosts have answered, those of the last time.</summary>
+    /// <summary>The log servers, of which the first is used; until the download server has responded, those of its last response.</summary>
     public static IReadOnlyList<object?>? LogConfig
     {
         get => s_logConfig ??= (PluginJson.Parse(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault(

@@ -34,7 +34,7 @@ internal static class PluginFolders
         throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
     }
 
-    /// <summary>Throws if a running plug-in has no room for so many more bytes. While none runs there is no limit, so that one can be installed.</summary>
+    /// <summary>Throws if a running plug-in has no room for that many bytes. While no plug-in runs there is no limit, so that one can be installed.</summary>
     public static void CheckQuota(long bytes)
     {
         if (LuaManager.scriptHost is null)

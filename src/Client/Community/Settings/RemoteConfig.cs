@@ -39,7 +39,7 @@ internal sealed class RemoteConfig
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (isDownloaded && LuaManager.scriptHost is null)
             {
-                // Only after a new download, while no plug-in runs: one could edit the copy on the disk, or choose another host, to open more ports.
+                // Only after a new download, while no plug-in runs: a plug-in could edit the copy on the disk, or choose another host, to open more ports.
                 PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }

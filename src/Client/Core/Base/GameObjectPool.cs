@@ -48,8 +48,8 @@ public static class GameObjectPool
         }
 
         var id = copy.GetInstanceID();
-        if (IsEnabled && _templateIds.TryGetValue(id, out var template)
-            && _cache.TryGetValue(template, out var idle) && idle.Count < MAX_QUEUE_SIZE)
+        if (IsEnabled && _templateIds.TryGetValue(id, out var templateId)
+            && _cache.TryGetValue(templateId, out var idle) && idle.Count < MAX_QUEUE_SIZE)
         {
             if (!idle.TryAdd(id, copy))
             {
@@ -73,7 +73,7 @@ public static class GameObjectPool
         var idleCount = 0;
         var removedCopies = 0;
         var removedTemplates = 0;
-        foreach (var (template, idle) in _cache)
+        foreach (var (templateId, idle) in _cache)
         {
             GameObject? last = null;
             foreach (var (id, copy) in idle)
@@ -90,10 +90,10 @@ public static class GameObjectPool
             idleCount += idle.Count;
             if (last != null)
             {
-                Debug.Log("GameObjectPoolCache:id=" + template + " num=" + idle.Count + " name=" + last.name);
+                Debug.Log("GameObjectPoolCache:id=" + templateId + " num=" + idle.Count + " name=" + last.name);
                 continue;
             }
-            _cache.Remove(template);
+            _cache.Remove(templateId);
             removedTemplates++;
         }
         Debug.Log("GameObjectPoolCache:  end  alive=" + idleCount + " gc1=" + removedCopies + " gc2=" + removedTemplates);

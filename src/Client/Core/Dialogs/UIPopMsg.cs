@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Shows toasts, which the scripts make: lines that disappear after a moment.</summary>
+/// <summary>Has the scripts show toasts: lines that disappear after a moment.</summary>
 public static class UIPopMsg
 {
     public static void Show(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg);

@@ -31,7 +31,7 @@ public sealed class DebugHelper : ScriptBehaviour
     /// <summary>Lines below this level are left out.</summary>
     public LogLevel SaveLogLevel { get; set; } = LogLevel.LOG;
 
-    /// <summary>Starts the file; further calls do nothing. If that fails, the caller gets the error and there is no file.</summary>
+    /// <summary>Starts the file; further calls do nothing. Throws if the file can't be created: then there is none in this run.</summary>
     public void Init()
     {
         if (_isInitialized)

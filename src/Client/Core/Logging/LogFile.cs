@@ -25,7 +25,7 @@ internal sealed class LogFile
     {
         Path = folder + "/log.txt";
         var old = folder + "/log_old.txt";
-        // Even if no newer log takes its place: players would take the log of an older run for that of the previous one.
+        // Deleted even if no newer log replaces it: players would take the log of an older run for that of the previous one.
         File.Delete(old);
         if (File.Exists(Path))
         {

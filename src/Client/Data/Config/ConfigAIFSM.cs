@@ -70,10 +70,10 @@ public sealed class FixedShoot_0Data : StateData
 {
     public bool isLoop = true;
 
-    /// <summary>While the target is to the left, and at first wherever it is.</summary>
+    /// <summary>The shots at a target to the left, and at any target until it first changes sides.</summary>
     public List<FixedShoot_0DataExtra> mFixedShoot_0DataExtras_0 = [new()];
 
-    /// <summary>While it is to the right; as many as for the left.</summary>
+    /// <summary>The shots at a target to the right; as many as for the left.</summary>
     public List<FixedShoot_0DataExtra> mFixedShoot_0DataExtras_1 = [new()];
 }
 

@@ -19,7 +19,7 @@ public sealed class SkinItem
     public bool IsOnBack => kind == SkinItemKind.Extra && places is [SkinPartType.Torso or SkinPartType.Hip];
 }
 
-/// <summary>A fighter wears one head and one suit at a time, but any number of extras.</summary>
+/// <summary>A fighter wears one head and one suit at a time, but several extras if they are on different body parts.</summary>
 public enum SkinItemKind
 {
     Head,

@@ -46,6 +46,8 @@ public enum GuideActionType
     HideThrowJoyStick = 17,
     ShowBlockJoyStick = 18,
     HideBlockJoyStick = 19,
+
+    /// <summary>Makes the player's fighter walk to the right, by moving the on-screen stick.</summary>
     GoRight = 20,
     StopGoRight = 21,
     ShowCompleteHook = 22,

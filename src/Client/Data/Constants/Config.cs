@@ -9,7 +9,7 @@ public enum ViewMode
     M3D_LOCK = 3,
 }
 
-/// <summary>Old defaults for the display and the network. Nothing in the game reads them.</summary>
+/// <summary>Old defaults for the display, the network and a debug window. Nothing in the game reads them.</summary>
 public static class Config
 {
     public const string SERVER_IP = "127.0.0.1";

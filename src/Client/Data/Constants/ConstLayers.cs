@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The uses of the engine's layers. Player20 is that of the first seat in a match, and elsewhere of the local player.</summary>
+/// <summary>The uses of the engine's layers. In a match, Player20 is the layer of the first seat; elsewhere, that of the local player.</summary>
 public static class ConstLayers
 {
     public const int Default = 0;

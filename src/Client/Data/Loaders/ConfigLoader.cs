@@ -16,7 +16,7 @@ public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
 
     private readonly Dictionary<(string Name, string? Index), ConfigBase?> _records = [];
 
-    /// <summary>The record that nearly all code of a battle uses.</summary>
+    /// <summary>The settings for fights.</summary>
     public static ConfigGeneral? _ConfigGeneral => _configgeneral ??= ins == null ? null : ins.GetConfig<ConfigGeneral>();
 
     public ConfigBase? GetConfig(string name, string? index = null)

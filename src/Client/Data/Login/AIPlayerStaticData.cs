@@ -14,7 +14,10 @@ public sealed class AIPlayerStaticData
     public int base_info_sex;
     public int base_info_lv;
     public int battle_season_t1_score;
+
+    /// <summary>Like <see cref="StaticData.achieve"/>.</summary>
     public string base_achieve = "";
+
     public byte base_info_color_id;
 
     /// <summary>Whether the bot only wears its skins for a time.</summary>

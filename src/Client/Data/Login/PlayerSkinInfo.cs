@@ -19,7 +19,7 @@ public sealed class PlayerSkinStatus
     /// <summary>The fighter wears the skin.</summary>
     public bool m_IsUsed;
 
-    /// <summary>The scripts were asked for a skin that the player only tries on.</summary>
+    /// <summary>The scripts have been asked for the skin that the player is trying on, and aren't asked again.</summary>
     public bool m_HasSyncServer;
 
     /// <summary>The fighter wears a skin that the player only tries on. Later skins are ignored.</summary>

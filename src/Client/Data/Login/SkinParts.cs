@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Skin part ids in 21 slots, one for each kind of part; an empty one has no list. Scripts know them as arrays too.</summary>
+/// <summary>Skin part ids in 21 slots, one for each kind of part; an empty slot is null. They are plain arrays because scripts use them.</summary>
 public static class SkinParts
 {
     public const int SlotCount = 21;

@@ -71,6 +71,7 @@ public static partial class StaticData
     public static void SetPlayerSkinInfoPart(string uuid, int type, string id) =>
         otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.Add(type, id);
 
+    /// <summary>Shows or hides another player's after-images.</summary>
     public static void SetPlayerInfoVisible(string uuid, bool visible)
     {
         if (otherPlayerSkinInfo.TryGetValue(uuid, out var info))

@@ -44,7 +44,7 @@ public static partial class StaticData
     public static int sphere_gen_duration = 10;
     /// <summary>A factor for the speed at which players steer it.</summary>
     public static float sphere_move_speed = 1;
-    /// <summary>In levels without start points, it flies to a point at most 1 / value of the level's width and height from the middle.</summary>
+    /// <summary>In levels without start points, how far from the middle it flies at most: the level's width and height, divided by this.</summary>
     public static int sphere_bound = 10;
     /// <summary>How many souls each player may leave in a level.</summary>
     public static int TeamReliveMaxCount = 2;
@@ -75,7 +75,7 @@ public static partial class StaticData
         }
     }
 
-    /// <summary>Raised for the plug-in service, in builds that have one.</summary>
+    /// <summary>Raised for the plug-in service, with the player's id and name.</summary>
     public static event Action<string, string>? PlayerLoggedIn;
 
     /// <summary>Notifies the plug-in service that the player has logged in.</summary>

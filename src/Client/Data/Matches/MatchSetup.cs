@@ -14,7 +14,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
 {
     private static MatchSetup s_next = new();
 
-    /// <summary>The last setup of a match without other players: the next match is the same, unless another is set.</summary>
+    /// <summary>The last setup of a match without other players, except the tutorial: the next match is the same, unless another is set.</summary>
     private static MatchSetup s_lastSolo = s_next;
 
     /// <summary>The setup of the last match. A player who rejoins the same room keeps its rules.</summary>

@@ -15,7 +15,7 @@ public static class SceneMgr
 
     public static void LoadLevel(int index) => LoadLevelAsync(index);
 
-    /// <summary>Null for a number that isn't in the table. The other methods that take a number then do nothing, too.</summary>
+    /// <summary>Null for a number that isn't in the table. For such a number, the other methods do nothing.</summary>
     public static AsyncOperation? LoadLevelAsync(int index) => GetSceneName(index) is { } name ? LoadLevelAsync(name) : null;
 
     public static void LoadLevelAdditive(int index) => LoadLevelAdditiveAsync(index);

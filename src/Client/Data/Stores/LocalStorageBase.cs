@@ -75,7 +75,7 @@ public abstract class LocalStorageBase
 
     public byte[]? LoadBytesFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? File.ReadAllBytes(path) : null;
 
-    /// <summary>Deletes files by a prefix and a pattern with * and ? for the rest of the name. Stops at the first failure, and returns false.</summary>
+    /// <summary>Deletes files by a prefix and a pattern with * and ? for the rest of the name. If one can't be deleted, stops and returns false.</summary>
     public bool DeleteFiles(string file_pre_name, string pattern) =>
         Try(() =>
         {

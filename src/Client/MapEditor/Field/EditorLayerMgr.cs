@@ -123,7 +123,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>Sets the parallax of the edited layer: how much it seems to move when the camera does.</summary>
+    /// <summary>Sets the parallax of the edited layer: 1 keeps it in place, and with less it follows the camera.</summary>
     public void SetMoveFactor(float x, float y)
     {
         if (GetLayerDataByIndex(curEditLayer) is { } data && float.IsFinite(x) && float.IsFinite(y))

@@ -153,7 +153,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .Any(other => GetPieceTypeId(other.gameObject) == id);
     }
 
-    /// <summary>Call it for a new piece: snaps ground, and with the grid switched on any piece, and updates the edges of the ground around it.</summary>
+    /// <summary>Call this for a new piece: snaps ground, and with the grid switched on any piece, and updates the edges of the ground around it.</summary>
     public void OnPostCreateObject(GameObject piece)
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
@@ -164,7 +164,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         RefreshAround(piece);
     }
 
-    /// <summary>Call it when the player has moved a piece: snaps it, and updates the edges of the ground.</summary>
+    /// <summary>Call this when the player has moved a piece: snaps it, and updates the edges of the ground.</summary>
     public void OnEndMoveObject(GameObject? piece)
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } mapObject)

@@ -41,7 +41,7 @@ public static class Snapping
         {
             return snapped;
         }
-        // What each piece covers vertically: Here at the click, Beside where the new piece will stand.
+        // What each piece covers vertically: Here is its span at the click, Beside the one at the new piece's place.
         var spans = pieces.Where(other => other is MapObject && other != piece)
             .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, snapped.z)).ToArray();
         if (piece is MapObjectDecorate && IsHanging(shape))

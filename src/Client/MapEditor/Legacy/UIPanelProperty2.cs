@@ -47,7 +47,7 @@ public sealed class UIPanelProperty2 : LegacyPanel
         Show(Custom + "txtParameter", value is not null);
         if (value is { } shown)
         {
-            // The number may lie beyond the slider's range: showing it doesn't change it.
+            // While nothing is selected, the slider can't overwrite a number that lies beyond its range.
             _selected = -1;
             if (ValueSlider is { } slider)
             {

@@ -1,8 +1,8 @@
 namespace Client.MapEditor;
 
-/// <summary>Rotates and scales a piece while one of its two handles is dragged around the other, which stays fixed.</summary>
+/// <summary>Rotates and scales a piece while one of its two handles is dragged. Angle and size are measured from the other handle.</summary>
 /// <param name="piece">Only its pose at the start of the drag is read here.</param>
-/// <param name="pieceEnd">The point around which the piece turns: its end near the fixed handle. Null if the handle lies on that end.</param>
+/// <param name="pieceEnd">The point around which the piece turns. Null for the fixed handle.</param>
 public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pieceEnd = null)
 {
     private const float MaxFactor = 4;

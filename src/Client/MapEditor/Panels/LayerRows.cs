@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.MapEditor;
 
-/// <summary>A row for each layer of the map, from the farthest to the nearest.</summary>
+/// <summary>A row for each used layer of the map, from the farthest to the nearest.</summary>
 internal sealed class LayerRows(Transform content, Action<int> delete)
 {
     private readonly List<UIPanelLayerItem> _rows = [];

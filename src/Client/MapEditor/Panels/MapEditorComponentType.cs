@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The editor's tabs. A tab that offers pieces has the number of their <c>group_id</c>.</summary>
+/// <summary>The editor's tabs. A tab that offers pieces has the number of their <c>group_id</c>, and is hidden if there are none.</summary>
 public enum MapEditorComponentType
 {
     /// <summary>No tab yet.</summary>

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>On the editor's own canvas: opens its panels by the name of their class and finds them again.</summary>
+/// <summary>Opens the editor's panels by the name of their class, on a canvas of their own, and finds them again.</summary>
 public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
 {
     private const int DefaultLayer = 2;

@@ -37,7 +37,7 @@ public abstract class OneMapObjectBase : ScriptBehaviour
     private protected abstract void Choose();
 }
 
-/// <summary>A piece to build with.</summary>
+/// <summary>A cell with a piece to build with.</summary>
 public sealed class OneMapObject : OneMapObjectBase
 {
     private protected override Texture2D? Load()
@@ -52,7 +52,7 @@ public sealed class OneMapObject : OneMapObjectBase
     private protected override void Choose() => Palette?.OnCellClick(this);
 }
 
-/// <summary>A weapon, with its number in the list of the chosen weapon point.</summary>
+/// <summary>A cell with a weapon, and the weapon's number in the list of the chosen weapon point.</summary>
 public sealed class OneMapObjectWeapon : OneMapObjectBase
 {
     /// <summary>Shows the weapon's number in the list; below 1 it shows none.</summary>

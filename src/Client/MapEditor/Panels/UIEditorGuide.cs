@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Explains each step of the editor once to each player; a tap puts it away.</summary>
+/// <summary>Explains each step of the editor once to each player. A tap closes the explanation.</summary>
 public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
 {
     /// <summary>The guide itself, which a tap hides.</summary>

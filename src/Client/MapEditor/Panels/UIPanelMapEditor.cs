@@ -23,7 +23,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     private MapEditorComponentType _tab = MapEditorComponentType.Default;
     private MapEditorStep _step;
 
-    /// <summary>The pen and the eraser share one button, which shows the one that was used last.</summary>
+    /// <summary>Whether the pen was used last, rather than the eraser. Only that tool's button is shown.</summary>
     private bool _isPen = true;
 
     /// <summary>The palette. If it is closed, this opens it.</summary>
@@ -36,7 +36,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         }
     }
 
-    /// <summary>Called by the pen's button, which is shown while the pen is in use: switches to the eraser.</summary>
+    /// <summary>Called by the pen's button: switches to the eraser, even from the select tool.</summary>
     public void OnClickPen() => Tools.ChooseTool(TouchBehaviour.Deleted);
 
     /// <summary>Called by the eraser's button: switches to the pen.</summary>

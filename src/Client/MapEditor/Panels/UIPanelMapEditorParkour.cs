@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Moves the borders of races and large maps, and the view, in steps that the player chooses.</summary>
+/// <summary>Moves the borders of races and large maps, and the view, by as many steps as the player has entered.</summary>
 public sealed class UIPanelMapEditorParkour : EditorPanel
 {
     private const float BorderStep = 2;

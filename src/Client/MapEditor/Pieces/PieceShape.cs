@@ -39,8 +39,8 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         _parts.Select(part => GetCorners(part, transform)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
 
     /// <summary>
-    /// For each part that a vertical line at <paramref name="z"/> meets: its span there, and its span on a second line at <paramref name="beside"/>, or at its
-    /// end if it doesn't reach that line.
+    /// For each part that a vertical line at <paramref name="z"/> crosses: its span there, and its span at <paramref name="beside"/>, or at the part's
+    /// nearer end if it doesn't reach that far.
     /// </summary>
     public IEnumerable<((float Bottom, float Top) Here, (float Bottom, float Top) Beside)> GetSpans(Transform transform, float z, float beside)
     {
@@ -54,7 +54,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         }
     }
 
-    /// <summary>The axis-aligned box around all of it, where the piece stands.</summary>
+    /// <summary>The axis-aligned box around the whole piece, at its place on the map.</summary>
     public Bounds GetBounds(Transform transform)
     {
         var (corners, depth) = (_parts.SelectMany(part => GetCorners(part, transform)).ToArray(), transform.position.x);

@@ -4,8 +4,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The backup of a map that is being built, in case the game ends unexpectedly. Each running editor has its own file, which contains the map's id, and
-/// locks it with a second file. A backup that isn't locked is left over from a crash.
+/// The backup of a map that is being built, in case the game ends unexpectedly. Each running editor writes its own file, which also contains the map's id.
+/// Meanwhile it holds a second file open as a lock. A backup that isn't locked is left over from a crash.
 /// </summary>
 public sealed class Backup : IDisposable
 {
@@ -31,7 +31,7 @@ public sealed class Backup : IDisposable
     /// <summary>Any thread may call it, but only one at a time.</summary>
     public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{MapIdKey}\":{JsonSerializer.Serialize(mapId)}}}");
 
-    /// <summary>The map and its id; null when there is nothing to read.</summary>
+    /// <summary>The map and its id; null if either is missing.</summary>
     public (string Json, string MapId)? Read()
     {
         if (File.Read() is not { } text)
@@ -53,7 +53,7 @@ public sealed class Backup : IDisposable
 
     public void Dispose() => _lock.Dispose();
 
-    /// <summary>The files that backups may use, whether they exist or not; also those from before a login.</summary>
+    /// <summary>The files that backups may use, whether they exist or not, including those from before the first login.</summary>
     private static IEnumerable<MapFile> GetPossibleFiles() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
         .SelectMany(static owner =>
             Enumerable.Range(1, MaxEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))

@@ -117,7 +117,7 @@ public sealed class EditedMap
         }
     }
 
-    /// <summary>Returns a function that backs up the map as it is now, if it has changed. Any thread may call it; false means failure.</summary>
+    /// <summary>Returns a function that backs up the map as it is now, if it has changed. Any thread may call it, and it returns false on failure.</summary>
     public Func<bool> PrepareBackup(MapObjectRoot root)
     {
         var (map, saves) = (MapWriter.Write(root), _saveCount);
@@ -134,7 +134,7 @@ public sealed class EditedMap
         }
     }
 
-    /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
+    /// <summary>Returns false when the file can't be written: then the map stays open and keeps its backup.</summary>
     public bool Save(string json)
     {
         // A damaged file, of which only the previous version can be read, may be overwritten.

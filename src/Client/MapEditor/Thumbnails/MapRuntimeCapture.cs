@@ -96,7 +96,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     private static void Add(string? id, PreviewRequest previewRequest)
     {
-        // The id may be a part of the file's name. Requests without a file pass any valid id.
+        // The id may be a part of the file's name. For requests without a file, any valid id will do.
         if (previewRequest.Width is < 1 or > MaxSideLength || previewRequest.Height is < 1 or > MaxSideLength || !LocalMaps.IsId(id))
         {
             previewRequest.Reply?.Invoke(null);

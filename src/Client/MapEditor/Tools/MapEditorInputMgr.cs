@@ -154,7 +154,7 @@ public sealed class MapEditorInputMgr
         ClearSelectObject();
     }
 
-    /// <summary>Whether the select tool can select pieces of this kind.</summary>
+    /// <summary>Whether the select tool can select pieces of this type.</summary>
     public static bool CanChangeToFingerMode(GameObject? piece) =>
         GameConfig.instance.GetComponentConfig(MapObjectRoot.GetPieceTypeId(piece)) is { finger_allow: 1 };
 

@@ -76,7 +76,8 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     /// <summary>Continues the stroke: whenever the pointer has left the last cell, the next piece is placed beside it.</summary>
     public void Drag(Vector3 position)
     {
-        if (MapObjectRoot.ins is not { } root || tools.CurrentSelectObject is null || tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
+        if (MapObjectRoot.ins is not { } root || tools.CurrentSelectObject is null
+            || tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
         {
             return;
         }
@@ -119,6 +120,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 position)
     {
+        // The layer that is created for a backdrop; 0 for none.
         var newLayer = 0;
         if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId, out newLayer) : PlacePiece(root, position)) is not { } created)
         {

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>Drags pieces and points. They keep their distance from the pointer, and one drag is one undo step.</summary>
+/// <summary>Drags pieces and map points, such as start points. They keep their distance from the pointer, and one drag is one undo step.</summary>
 internal sealed class PieceDragger
 {
     private Vector3 _offset;
@@ -14,7 +14,7 @@ internal sealed class PieceDragger
         mapObject.transform.position = new Vector3(depth, position.y + _offset.y, position.z + _offset.z);
     }
 
-    /// <summary>Snaps pieces to the grid if it is on, but not points.</summary>
+    /// <summary>Snaps a piece to the grid if the grid is on. Map points never snap.</summary>
     public void End(GameObject? moved)
     {
         if (_recordMove is { } end)

@@ -216,7 +216,7 @@ public static class EditorRuntime
         return hasChanged;
     }
 
-    /// <summary>If the piece is a point, makes it visible: points are hidden while other pieces are placed.</summary>
+    /// <summary>Makes a spawn point or weapon point visible: these are hidden while other pieces are placed.</summary>
     private static void ShowPoint(Transform target)
     {
         if (target.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)

@@ -85,13 +85,14 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Applies again what was undone. The stack's own Restore reverts a pop; <see cref="Restore"/> replaces the whole history.</summary>
+    /// <summary>Applies again what was undone.</summary>
     public static void Redo()
     {
         if (Enabled && CanRedo)
         {
             MapEditorInputMgr.ins.Release();
             Guard.CallAll(BeforeRedo);
+            // Unlike EditorUndo.Restore, the stack's Restore only reverts a pop.
             while (CanRedo && !Apply(History.Stack.Restore()))
             {
             }

@@ -24,7 +24,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     private bool _dragsView;
     private bool _isClick;
 
-    /// <summary>Whether a key has ended the stroke. Further dragging is ignored then.</summary>
+    /// <summary>Whether the stroke has ended while the button is still down, for example by a key. The rest of the drag changes nothing.</summary>
     private bool _isCancelled;
 
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;

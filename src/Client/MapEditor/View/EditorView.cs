@@ -12,7 +12,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
     /// <summary>How far beyond the edges of the map the middle of the view can go.</summary>
     private const float Overscroll = 5;
 
-    /// <summary>The size of the view relative to the part to be shown, since tools cover its top and, even more, its bottom.</summary>
+    /// <summary>The size of the view relative to the part to be shown, since toolbars cover its top and, even more, its bottom.</summary>
     private const float MarginFactor = 1.5f;
 
     /// <summary>How far the middle of the shown part is above that of the view, as a fraction of <see cref="Size"/>.</summary>
@@ -75,7 +75,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     private float GetSize(LevelEdges part) => MarginFactor * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;
 
-    /// <summary>Fits a part of the map between the tools.</summary>
+    /// <summary>Fits a part of the map between the toolbars.</summary>
     private void Show(LevelEdges part)
     {
         _camera.orthographicSize = GetSize(part);

@@ -32,7 +32,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
         return Clamp(position, height * view.aspect, height);
     }
 
-    /// <summary>The part of the level that a view of this size can show, wherever it goes.</summary>
+    /// <summary>What a view of this size can show, wherever it goes: <see cref="Visible"/>, or more if the view is larger than that.</summary>
     public LevelEdges GetVisiblePart(float width, float height)
     {
         var (low, high) = (Clamp(Vector3.one * -Far, width, height), Clamp(Vector3.one * Far, width, height));

@@ -1,8 +1,8 @@
 namespace Client.Maps;
 
 /// <summary>
-/// Decides which pieces of a map are played: those that this game knows, up to the limit of their kind. Whatever a map contains, the remaining pieces cost no
-/// more time than those of an ordinary map.
+/// Decides which pieces of a map are played: those that this game knows, unless there are too many of their kind or in one place. Whatever a map contains,
+/// the remaining pieces cost no more time than those of an ordinary map.
 /// </summary>
 /// <param name="isOwn">Whether the player has built the map: then it keeps all its decor, as in the editor, except for too many backdrops.</param>
 internal sealed class PieceFilter(bool isOwn = false)
@@ -32,7 +32,7 @@ internal sealed class PieceFilter(bool isOwn = false)
     private readonly byte[,] _pieceCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
     private readonly byte[,] _decorCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
 
-    /// <summary>Counts a piece that is played. Returns false for one that is left out.</summary>
+    /// <summary>Adds a piece to those that are played. Returns false if it is left out.</summary>
     public bool TryAdd(Serializable.MapObject piece)
     {
         if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || !PlayableMap.IsValid(piece))

@@ -33,7 +33,7 @@ public static class PlayableMap
     private const int MaxTextLength = 1000;
     private const int DefaultTheme = 4;
 
-    public static LevelEdges DefaultEdges { get; } = new(-44.3f, 44.87f, -40, 39.8f);
+    public static LevelEdges DefaultEdges { get; } = new(Right: -44.3f, Left: 44.87f, Down: -40, Up: 39.8f);
 
     /// <summary>Null for an empty text; a <see cref="FormatException"/> describes the error in an invalid one.</summary>
     public static Serializable.Map? Read(string? json)
@@ -67,7 +67,7 @@ public static class PlayableMap
         {
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
-        // Colliders stand in for ground pieces that are only drawn: they have a filter of their own, so that nothing counts twice.
+        // Ground pieces in the terrain are only drawn, and colliders stand in for them. With a filter of their own, the same ground doesn't count twice.
         var (filter, colliderFilter) = (new PieceFilter(isOwn), new PieceFilter());
         map.OmittedPieces = map.objects.RemoveAll(piece => !filter.TryAdd(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.TryAdd(piece))
@@ -98,7 +98,7 @@ public static class PlayableMap
         }
     }
 
-    /// <summary>Why a map can't be published as a whole, in the player's language; empty if it can.</summary>
+    /// <summary>Why a map has too many pieces to be published, in the player's language; empty if it hasn't.</summary>
     internal static string GetPublishError(Serializable.Map map)
     {
         var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
@@ -132,10 +132,10 @@ public static class PlayableMap
 
     /// <summary>Limits borders to what a level can have.</summary>
     public static LevelEdges Clamp(LevelEdges edges) => new(
-        -Math.Clamp(-Math.Min(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
-        Math.Clamp(Math.Max(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
-        -Math.Clamp(-Math.Min(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight),
-        Math.Clamp(Math.Max(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight));
+        Right: -Math.Clamp(-Math.Min(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
+        Left: Math.Clamp(Math.Max(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
+        Down: -Math.Clamp(-Math.Min(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight),
+        Up: Math.Clamp(Math.Max(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight));
 
     private static string Shorten(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] : text;
 

@@ -2,7 +2,7 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>World positions that are applied to markers in the scene.</summary>
+    /// <summary>World positions, in the document's own <see cref="Vector3"/> type, that are applied to markers in the scene.</summary>
     public abstract class PointList : SerializeBase
     {
         public List<Vector3> points = [];

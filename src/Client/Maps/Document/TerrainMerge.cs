@@ -14,7 +14,7 @@ public static class TerrainMerge
     /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
     private const int MaxFieldSize = 639;
 
-    /// <summary>How far a stack of cells may extend on each side beyond the box above or below that it reaches into.</summary>
+    /// <summary>How far a stack may stick out on each side of a box above or below it, and still be extended into that box.</summary>
     private const float Overhang = 0.1f;
 
     /// <summary>Whether pieces with this number are ground cells.</summary>
@@ -73,9 +73,10 @@ public static class TerrainMerge
             }
         }
 
+        /// <summary>Merges a column of cells and long boxes into one box, as wide as the narrowest of them.</summary>
         private void Stack(Serializable.MapObject[] column)
         {
-            var narrowest = column.MinBy(static cell => cell.transform.scale.z)!;
+            var narrowest = column.MinBy(static part => part.transform.scale.z)!;
             var hasBoxBelow = HasWideNeighbor(column[0], -1, narrowest);
             var hasBoxAbove = HasWideNeighbor(column[^1], 1, narrowest);
             var height = column.Length + (hasBoxBelow ? 1 : 0) + (hasBoxAbove ? 1 : 0);
@@ -88,10 +89,10 @@ public static class TerrainMerge
                     narrowest.transform.position.z);
                 box.transform.scale = new Vector3(1, height, narrowest.transform.scale.z);
                 boxes.Add(box);
-                MoveToMerged(column.Where(static cell => cell.transform.scale.z == 1));
+                MoveToMerged(column.Where(static part => part.transform.scale.z == 1));
             }
             // Rows that are wider than the stack keep their own boxes.
-            boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
+            boxes.AddRange(column.Where(part => part.transform.scale.z > narrowest.transform.scale.z));
         }
 
         /// <summary>Whether the next row has a box that is wide enough for the stack to reach into, so that fighters don't trip over the seam.</summary>

@@ -91,7 +91,7 @@ public sealed class GameConfig
 
     public ComponentConfig? GetComponentConfig(int id) => Row<ComponentConfig>(id);
 
-    /// <summary>The piece type by its id, as a map contains it; null if there is none.</summary>
+    /// <summary>The piece type by its id as text, as maps contain it; null if there is none.</summary>
     public ComponentConfig? GetComponentConfig(string prefab) => int.TryParse(prefab, CultureInfo.InvariantCulture, out var id) ? GetComponentConfig(id) : null;
 
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);

@@ -31,9 +31,9 @@ internal static class PieceKinds
         : component.IsBackdrop || component.group_id == DecorationGroup ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
-    /// The maximum number in a match, wherever the map comes from. Decor is limited because a thousand garlands, the most costly kind, would take five
-    /// milliseconds of each frame and a second of loading. The maximum numbers of other pieces take less than one millisecond of each frame, since
-    /// <see cref="PieceFilter"/> limits moving parts.
+    /// The maximum number in a match; a player's own map may have more decor. Decor is limited because a thousand garlands, the most costly kind, would
+    /// take five milliseconds of each frame and a second of loading. The maximum numbers of other pieces take less than one millisecond of each frame,
+    /// since <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
     public static int GetMaxInMatch(PieceKind kind) => kind switch
     {

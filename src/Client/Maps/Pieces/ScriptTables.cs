@@ -13,7 +13,7 @@ public static class ScriptTables
         lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, GetCells(row.Value)));
 
     /// <summary>
-    /// Calls back with a function that reads tables from their files, for scenes that start before the scripts do. The function only works during the call.
+    /// Calls back with a function that reads tables from their files, for scenes without working scripts. The function only works during the call.
     /// </summary>
     internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> callback)
     {

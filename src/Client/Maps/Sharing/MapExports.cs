@@ -4,7 +4,7 @@ namespace Client.Maps;
 
 /// <summary>
 /// Copies published maps and their previews out of the local storage, for batch processing. Folders are relative to the game's data folder. Errors while
-/// copying are passed on to the scripts, so that no map is missing unnoticed.
+/// copying are passed on to the scripts; a map that isn't stored is skipped.
 /// </summary>
 public static class MapExports
 {

@@ -12,7 +12,7 @@ public enum PublishResult
     Empty = 2,
 }
 
-/// <summary>Publishes maps: the server first assigns an id, then receives the map under it.</summary>
+/// <summary>Publishes, backs up and downloads maps. To publish one, the server first assigns an id, then receives the map under it.</summary>
 public static class Publishing
 {
     /// <summary>The script function that is called for every published map; the scripts decide whether to delete the local one.</summary>
@@ -121,8 +121,8 @@ public static class Publishing
     }
 
     /// <summary>
-    /// Downloads a map into the player's own maps. Replies "ok", "1" if the answer isn't a map, "2" if the map can't be saved, or "" if there is no
-    /// answer or no such page; and the HTTP status.
+    /// Downloads a map into the player's own maps. Replies "ok", "1" if the answer isn't a map, "2" if the map can't be saved, or "" without an
+    /// answer or with the status 404; and the HTTP status.
     /// </summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {

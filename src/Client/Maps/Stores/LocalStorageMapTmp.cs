@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// The maps that players build on this machine. Files are named by the ids of the player and the map: 7_3.json, or 7_3_1.json if the map is for the
+/// The maps that the player builds on this machine. Files are named by the ids of the player and the map: 7_3.json, or 7_3_1.json if the map is for the
 /// public gallery. 7_auto_save_tmp.json is the backup of the map that is being built.
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
@@ -50,6 +50,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     public override int GetMaxTotalFileSize() => DevConfig.LocalStorageMapTmpMaxSize;
 
+    /// <summary>Also counts the backup.</summary>
     public int GetExistFileCount() => SplitPlayerFileNames().Count();
 
     public int GetExistUGCFileCount() => SplitPlayerFileNames().Count(parts => parts.Length == 3);

@@ -5,10 +5,10 @@ namespace Client.Maps;
 /// <summary>Cleans up the folder of all local stores.</summary>
 public static class LocalStorageMgr
 {
-    /// <summary>The maps that players build are permanent, despite the "Tmp".</summary>
+    /// <summary>Names of folders. The maps that players build are permanent, despite the "Tmp".</summary>
     private static readonly string[] s_permanentFolders = [LocalStorageMapTmp.ins.GetRoot()];
 
-    /// <summary>Trims the stores that the game fills by itself, and deletes what crashed instances of the game have left behind.</summary>
+    /// <summary>Trims the stores that the game fills by itself, deletes leftovers of crashed games, and puts the owner's id into map files' names.</summary>
     public static void CheckAll()
     {
         LocalStorageBase.Try(static () => AtomicFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));

@@ -19,7 +19,7 @@ public static partial class Serializable
     {
         if (file.Length == 0)
         {
-            // An empty name loads nothing.
+            // Despite this text, nothing is loaded.
             Debug.Log("MapEditor Runtime:   Load From file:" + file);
             return "";
         }

@@ -40,7 +40,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Set when the match is over, so that the end of the connection isn't reported.</summary>
     [NotCloned] public bool DoNotShowNetError { get; set; }
 
-    /// <summary>Whether there is a connection to a room, even to one in this process.</summary>
+    /// <summary>Whether this client is in a room, even one in this process. After a lost connection it still is, until it leaves.</summary>
     public bool IsNetwork => _socket is not null;
 
     /// <summary>Whether no other client can take part.</summary>
@@ -176,8 +176,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>
-    /// Keeps sending test datagrams, and returns the numbers in the server's replies over TCP. So both ends know whether datagrams get through, also
-    /// when that changes during a match.
+    /// Keeps sending test datagrams. The server answers with datagrams, too, and gets the numbers in them back over TCP. So both ends know whether
+    /// datagrams get through, also when that changes during a match.
     /// </summary>
     private void UpdateSideChannel()
     {

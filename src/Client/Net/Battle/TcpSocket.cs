@@ -5,14 +5,14 @@ namespace Client.Net;
 /// <summary>The TCP connection to a room. It carries all messages that have to arrive, and in order.</summary>
 public sealed class TcpSocket : SocketClient
 {
-    /// <summary>The bytes that a host sends in some minutes, since a slow connection may need so long to recover.</summary>
+    /// <summary>What the match's host sends in some minutes, since a slow connection may need so long to recover.</summary>
     private const int MaxQueuedBytes = 2 << 20;
 
     private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(8);
 
     private readonly Lock _gate = new();
 
-    /// <summary>Messages sent before the connection was established; null since then.</summary>
+    /// <summary>Messages that wait for the connection; null once it is established.</summary>
     private List<MsgStream>? _unsent = [];
     private FramedSocket? _socket;
     private volatile bool _isClosed;

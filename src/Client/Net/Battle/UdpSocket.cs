@@ -94,7 +94,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The next state replaces it. If the server is gone, the TCP connection reports that.
+            // The next state replaces a lost one. If the server is gone, the TCP connection reports that.
         }
     }
 

@@ -25,7 +25,7 @@ public static class ServerAddress
     /// <param name="Route">Null when no IP address was found.</param>
     private sealed record ServerEndpoint(string Name, string Web, ServerRoute? Route);
 
-    /// <summary>The web address of the server in use, without a closing slash; empty while there is none.</summary>
+    /// <summary>The web address of the server in use, without a trailing slash; empty while there is none.</summary>
     public static string Web
     {
         get => s_current?.Web ?? "";
@@ -38,7 +38,7 @@ public static class ServerAddress
     /// </summary>
     public static string Reached => s_reached?.Name ?? LocalName;
 
-    /// <summary>The <see cref="ServerRoute"/> by which this game reaches that server. Scripts also send it, since login tokens are signed for it.</summary>
+    /// <summary>The <see cref="ServerRoute"/> of the gateway connection. Scripts also send it, since login tokens are signed for it.</summary>
     public static string Route => s_reached?.Route?.ToString() ?? "";
 
     /// <summary>The data folder of servers that this player runs on this machine.</summary>

@@ -24,7 +24,7 @@ internal sealed record ServerList(int status, string? msg, List<string?>? list, 
         }
     }
 
-    /// <summary>Entries that don't look like "1.2.3.4:80" are left out, but an invalid number makes the whole list empty.</summary>
+    /// <summary>Entries that don't look like "1.2.3.4:80" are left out. If a part of one isn't a number, the whole list is empty.</summary>
     public List<(string Ip, int Port)> ParseAddresses()
     {
         try

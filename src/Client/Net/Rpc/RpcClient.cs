@@ -73,7 +73,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     public void ResetForHotUpdate()
     {
         _socket.CancelAttempt();
-        // The scripts' callbacks have ended with them. New scripts number their requests from 1 again, so old responses would reach the wrong callbacks.
+        // The old scripts end now. New ones number their requests from 1 again, so old responses would reach the wrong callbacks.
         _request.Clear();
         _unsent.Clear();
         (_lastDisconnectFrame, _status, _secondsSinceTick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
@@ -144,7 +144,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         else if (status == RpcTcpSocket.Status.Disconnected && previous == RpcTcpSocket.Status.Connected)
         {
             _secondsSinceTick = 0;
-            // Unsent requests can't be answered any more: they time out at the next check.
+            // Unsent requests are dropped: they time out at the next check.
             while (_unsent.TryDequeue(out var request))
             {
                 request.time = 0;

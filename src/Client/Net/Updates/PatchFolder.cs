@@ -48,7 +48,7 @@ internal static class PatchFolder
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForMaps;
     }
 
-    /// <summary>A lock that lets only one running game download at a time. Null while another one has it.</summary>
+    /// <summary>A lock for the game whose turn it is to download. Null while another running game has it.</summary>
     public static IDisposable? TryLockDownloads() => TryLock("turn");
 
     /// <summary>Deletes the downloaded files to free disk space.</summary>
@@ -91,7 +91,7 @@ internal static class PatchFolder
         });
         DeleteFolder(Staging);
         DeleteFolder(Incoming);
-        // Sets the files' times, so that the next start needn't read them.
+        // Sets the times of the files, so that the next start needn't read their content.
         IsIntact(name);
     }
 

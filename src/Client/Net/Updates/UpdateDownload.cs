@@ -144,6 +144,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         _failure = isDiskError ? "the disk is full" : NewestVersion.IsSafe(cdn) ? null : "the address of the files isn't safe";
         if (_failure is null)
         {
+            // Despite its name, this folder has the files for all devices.
             using var download = new WiseDownload($"{cdn}/patch/patch_android/{version}", _missing);
             for (var (reported, isDone) = ((0, 0), false); !isDone;)
             {

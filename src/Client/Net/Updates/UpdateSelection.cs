@@ -14,7 +14,7 @@ internal static class UpdateSelection
     /// <summary>The history, if it couldn't be written to the disk.</summary>
     private static UpdateHistory? s_unsaved;
 
-    /// <summary>Null for the files that came with the program.</summary>
+    /// <summary>The update in use; null if the game uses the files that came with the program.</summary>
     public static KnownUpdate? Current { get; private set; }
 
     /// <summary>The marker of this process. Null if it can't be written, and then no update is used; also null in programs other than the game.</summary>
@@ -92,7 +92,7 @@ internal static class UpdateSelection
     /// <summary>From the next start on, the game uses the files that came with the program.</summary>
     public static void Reset() => ModifyHistory(static _ => UpdateHistory.Empty);
 
-    /// <summary>Changes the history, under a lock against other running games.</summary>
+    /// <summary>Changes the history. Other running games wait until it is written, but no longer than <see cref="LockTimeout"/>.</summary>
     public static void ModifyHistory(Func<UpdateHistory, UpdateHistory> change)
     {
         using var historyLock = WaitForLock();

@@ -39,7 +39,7 @@ internal sealed class WiseDownload : IDisposable
     public bool IsDone => _work.IsCompleted;
 
     /// <summary>
-    /// Why it failed, as a text for the player. Null after a success. Empty after a connection error, unless a response ended too early.
+    /// Why it failed, as a text for the player. Null after a success. Empty if the network or the server is to blame, unless a response ended too early.
     /// </summary>
     public string? Failure =>
         _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
@@ -47,7 +47,7 @@ internal sealed class WiseDownload : IDisposable
     /// <summary>Whether it failed because a file can't be written on this machine.</summary>
     public bool IsDiskError => Fault is { } e && !IsConnectionError(e);
 
-    /// <summary>The first error; it ends the other downloads, too.</summary>
+    /// <summary>It also ends the other downloads.</summary>
     private Exception? Fault => _work.Exception?.InnerException;
 
     public void Dispose() => _cancellation.Cancel();

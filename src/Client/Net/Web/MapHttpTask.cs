@@ -12,7 +12,7 @@ namespace Client.Net;
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
     private const int MaxAttempts = 3;
-    /// <summary>A map server's text for a missing map.</summary>
+    /// <summary>Part of a map server's response for a missing map; it never stands at the start.</summary>
     private const string NotFoundText = "Document not found";
     private const int MaxErrorPageLength = 150;
 

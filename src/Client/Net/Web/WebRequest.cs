@@ -48,7 +48,7 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <summary>Why there was no response.</summary>
     public string error => isDone ? _response.Result.Error : "";
 
-    /// <summary>The server responds, but without a trusted certificate.</summary>
+    /// <summary>No secure connection to the server is possible, mostly since it has no trusted certificate.</summary>
     public bool hasUntrustedCertificate => isDone && _response.Result.HasUntrustedCertificate;
 
     public static WebRequest Get(string url, float seconds = TimeOut) => new(url, null, seconds);

@@ -44,6 +44,7 @@ internal static class ShootingRange
     private static void WithControls()
     {
         Build();
+        // Shows the controls whatever the settings say, and the shield button with them.
         UIMovementUI.IsSettingIgnored = DevConfig.IsEnableBlockJoystick = true;
         new GameObject("Controls").AddComponent<BattleControls>();
     }

@@ -88,6 +88,7 @@ public static class GuestKeys
         return true;
     }
 
+    /// <summary>The key for the connected server; null if the player has to decide whether this is a known server with a new address.</summary>
     internal static AccountKey? GetOrCreate()
     {
         OpenFile();
@@ -115,8 +116,8 @@ public static class GuestKeys
     private static bool IsDatabaseKnown => s_databaseId != 0 && s_keys.Exists(static key => key.DatabaseId == s_databaseId);
 
     /// <summary>
-    /// Keys of accounts that the player may have on the connected server, the latest first. A key without a database id remains possible after its address
-    /// has sent an id, which may have come from a different server.
+    /// Keys of accounts that the player may have on the connected server, the latest first. A key without a database id stays a candidate even after a server
+    /// at its address has sent an id, since that may have been another server.
     /// </summary>
     private static IEnumerable<AccountKey> Candidates => s_keys
         .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName

@@ -23,7 +23,7 @@ public sealed class LoginRet
 
     public bool HasRealNameAuth => entity is not null && (entity.account_type & RealNameFlag) != 0;
 
-    /// <summary>With default values when the text can't be parsed.</summary>
+    /// <summary>Returns default values if the text can't be parsed.</summary>
     public static LoginRet ParseJson(string json) => SdkJson.Read<LoginRet>(json) ?? new LoginRet();
 
     public sealed record LoginEntity(string open_id = "", string account = "", int account_type = 0, int type = 0, int time = 0);

@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>Gives scripts access to the platform library, "Ro" or "Kolvex" in names. Its responses call global functions of the scripts.</summary>
+/// <summary>Gives scripts access to the platform library, "Ro", "Tarsk" or "Kolvex" in names. Its responses call global functions of the scripts.</summary>
 public sealed class SDKButtJoint
 {
     private const int NotInitialized = -1;
@@ -49,6 +49,7 @@ public sealed class SDKButtJoint
         if (args.Length != 5)
         {
             m_gameInfo = new GameInfo();
+            // "Wrong parameters for the initialization."
             Debug.LogError("Tarsk SDK 初始化参数错误");
             return;
         }
@@ -76,7 +77,7 @@ public sealed class SDKButtJoint
         }
         else if (DevConfig.__IS_TOUTIAO_PLATFORM)
         {
-            Sdk.LoginExtend(string.IsNullOrEmpty(Sdk.GetTarskAccountList()) ? 0 : 100);
+            Sdk.LoginExtend(type: string.IsNullOrEmpty(Sdk.GetTarskAccountList()) ? 0 : 100);
         }
         else
         {
@@ -116,7 +117,7 @@ public sealed class SDKButtJoint
     {
         if (DevConfig.__IS_TOUTIAO_PLATFORM)
         {
-            Sdk.LoginExtend(12);
+            Sdk.LoginExtend(type: 12);
         }
     }
 

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Sdk;
 
-/// <summary>The scripts' access to the <see cref="AdManager"/>. Each place in the game has a list of advert networks, which are tried in order.</summary>
+/// <summary>The scripts' access to the <see cref="AdManager"/>. Each placement has a list of advert networks, which are tried in order.</summary>
 public static class ADMgr
 {
     private const int MaxPositions = 100;
@@ -24,7 +24,7 @@ public static class ADMgr
 
     public static string DEFAULT_USER => string.IsNullOrEmpty(StaticData.uuid) ? "user123" : StaticData.uuid;
 
-    /// <summary>The text has the number of places, a vertical bar, and the networks to try at all of them, the best first: <c>2|5,8</c>.</summary>
+    /// <summary>The text has the number of placements, a vertical bar, and the networks to try at all of them, the best first: <c>2|5,8</c>.</summary>
     public static bool InitConfig(string? config)
     {
         var parts = (config ?? "").Split('|');
@@ -48,7 +48,7 @@ public static class ADMgr
 
     public static bool IsConfigAD() => AdManager.ins is { Networks.Count: > 0 };
 
-    /// <summary>Loads missing adverts for a place in the game; -1 for all places.</summary>
+    /// <summary>Loads missing adverts for a placement; -1 for all placements.</summary>
     public static void ADLoad(int pos) => AdManager.ins?.Load(pos);
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);

@@ -36,7 +36,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     public static void FireEvent(string name, object value) => Base.Events.ins.FireLua("SDK", name, value);
 
     /// <summary>
-    /// Adds networks to the first <paramref name="count"/> places in the game, after those that a place already has. New places share one
+    /// Adds networks to the placements 1 to <paramref name="count"/>, after those that a placement already has. New placements share one
     /// list: a network that is added to it later is tried at all of them.
     /// </summary>
     public void AddNetworks(int count, List<int> networks)
@@ -51,7 +51,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>False if adverts are already active, or no place has networks.</summary>
+    /// <summary>False if adverts are already active, or no placement has networks.</summary>
     public bool Activate()
     {
         if (_isActive || _networksByPlace.Count == 0)
@@ -65,7 +65,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         return true;
     }
 
-    /// <summary>Loads a missing advert from the first network of a place, or from all networks if the place is -1.</summary>
+    /// <summary>Loads a missing advert from the first network of a placement, or from all networks if the placement is -1.</summary>
     public void Load(int place)
     {
         var selected = place == -1 ? Networks : GetNetworks(place).Take(1);

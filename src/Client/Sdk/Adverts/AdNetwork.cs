@@ -11,9 +11,9 @@ public enum EADStyle
     FullScreenVideo = 3,
 }
 
-/// <summary>An advertising network, with the number that scripts know.</summary>
+/// <summary>What doesn't change about an advertising network. Scripts know it by its number.</summary>
 /// <param name="RewardAmount">The player's reward, as reported to the library.</param>
-/// <param name="IsStoreNetwork">The network of the store that sells the game: its functions have other names, and it responds with codes.</param>
+/// <param name="IsStoreNetwork">The network of the app store that sells the game: its functions have other names, and it responds with codes.</param>
 /// <param name="IsPhoneOnly">It is only available on phones.</param>
 internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsStoreNetwork = false)
 {
@@ -32,13 +32,13 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
     ];
 }
 
-/// <summary>The advert of one network, from loading to closing. The platform library does the work.</summary>
+/// <summary>An advertising network and its advert, from loading to closing. The platform library does the work.</summary>
 internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 {
     /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
     private const float LoadTimeout = 30;
 
-    /// <summary>Seconds after which a store's codes no longer count for an advert that never closes.</summary>
+    /// <summary>Seconds after which a store's result codes no longer count for an advert, in case it never closes.</summary>
     private const float ShowTimeout = 120;
 
     /// <summary>The shortest video, in seconds. A player who returns sooner has only switched windows while it started.</summary>

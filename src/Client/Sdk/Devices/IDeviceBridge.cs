@@ -27,6 +27,7 @@ public sealed class DesktopDevice : IDeviceBridge
             case "requestGetPermission":
                 SendResponse($$"""{"callbackName":"android_permission_request_calllback","what":{"requestCode":{{args[1]}},"ret":0} }""");
                 return true;
+            // Only phones list new files in an index, and remind players of permissions.
             case "scanFile" or "setNoRemind":
                 return null;
             default:

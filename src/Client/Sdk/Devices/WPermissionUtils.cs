@@ -41,6 +41,7 @@ public static class WPermissionUtils
     /// <summary>The result of an external updater; 0 until it has responded.</summary>
     public static int LebianResult { get; private set; }
 
+    /// <summary>The device's name for a permission; empty for an unknown one.</summary>
     public static string GetPermissionManifest(ePermission permission) => !Enum.IsDefined(permission) ? ""
         : (permission == ePermission.ADD_VOICEMAIL ? "com.android.voicemail.permission." : "android.permission.") + permission;
 

@@ -7,7 +7,7 @@ public interface IAnalytics
 
     void Start(string appKey, string channel);
 
-    /// <summary>One of <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> and <c>fail</c>, with its values.</summary>
+    /// <summary>Reports an event, with its values: <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> or <c>fail</c>.</summary>
     void Report(string eventName, params object[] values);
 }
 

@@ -119,14 +119,14 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
         }
     }
 
-    /// <summary>For platform libraries that can record by themselves; the one here can't.</summary>
+    /// <summary>For platform libraries that can record automatically; the one here can't.</summary>
     public void AIScreenRecord(int type, int showType)
     {
         _isAuto = true;
         Call("AIScreenRecord", ("type", Text(type)), ("isShow", Text(showType)));
     }
 
-    /// <summary>For platform libraries that can edit videos by themselves; the one here can't.</summary>
+    /// <summary>For platform libraries that can edit videos automatically; the one here can't.</summary>
     public void AIEditorVideo(string video, int showType, int auto_share) =>
         Call("AIEditorVideo", ("video", video), ("isShow", Text(showType)), ("auto_share", Text(auto_share)));
 

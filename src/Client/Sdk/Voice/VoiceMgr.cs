@@ -23,7 +23,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     private static VoiceController Settings => VoiceController.Live;
 
     /// <summary>False while a message is being recorded or played, if voice messages are turned off, or if the player isn't logged in.</summary>
-    /// <param name="sent">Receives the id of the uploaded message; null without a microphone. Not called if the upload fails.</param>
+    /// <param name="sent">Receives the id of the uploaded message; null if nothing could be recorded. Not called if the upload fails.</param>
     public static bool StartRecord(Action<string?> sent)
     {
         if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Settings.IsEnableMic || Token is not { } token)

@@ -3,8 +3,8 @@ using EngineApi.EventSystems;
 namespace Client.Community;
 
 /// <summary>
-/// Stands in for the event system in plug-ins. The real one belongs to the game: plug-ins can't switch it off or take the focus from the game's text field,
-/// and settings are stored without effect. On an object of the plug-in it is otherwise an ordinary component.
+/// Stands in for the event system in plug-ins. The real one belongs to the game: plug-ins can't switch it off, nor take the focus while their panels
+/// are closed. Settings are stored without effect. Plug-ins can also add this component to their own objects.
 /// </summary>
 [RequireComponent(typeof(DesktopInputModule))]
 public sealed class PluginEventSystem : UIBehaviour

@@ -137,7 +137,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
             if (_manager == null)
             {
                 var holder = new GameObject(nameof(ResourceManager));
-                holder.transform.SetParent((parent.Alive() ?? throw new InvalidOperationException("the pool has no parent")).transform, false);
+                holder.transform.SetParent((parent.Alive() ?? throw new InvalidOperationException("LoopScrollPrefabSource has no parent")).transform, false);
                 holder.transform.localPosition = s_hiddenPosition;
                 _manager = holder.AddComponent<ResourceManager>();
             }

@@ -38,7 +38,7 @@ public abstract class Fade : Actions
 
     public override void OnExit() => Show(_originalColor, TargetAlpha);
 
-    /// <summary>Reuses a running fade of the same type, with the new graphic and duration.</summary>
+    /// <summary>Gives a running fade of the same type the new duration; adds a fade if none runs.</summary>
     protected static T Begin<T>(Graphic graphic, float time, float alphaChange) where T : Fade
     {
         var fade = Array.Find(graphic.GetComponents<T>(), static fade => !fade.IsOver);

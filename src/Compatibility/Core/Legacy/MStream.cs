@@ -37,6 +37,7 @@ public sealed class MStream : IDisposable
 
     public byte Type { get; }
 
+    /// <summary>Whether unread values are left.</summary>
     public bool Readable => _stream.Position < _stream.Length;
 
     public byte Byte => Reader.ReadByte();

@@ -81,7 +81,7 @@ public class RoObject : IDisposable
         Debug.LogWarning("[RoObject MemoryTrack]:------------End------------");
     }
 
-    /// <summary>Logs only those of one class; with <paramref name="subClass"/> also those of derived and base classes.</summary>
+    /// <summary>Logs the undisposed objects of one class; with <paramref name="subClass"/> also those of derived and base classes.</summary>
     public static void PrintMemoryTrack<T>(bool subClass) where T : RoObject
     {
         var chosen = TrackList.Where(obj =>

@@ -41,7 +41,7 @@ public sealed class Timer : TimerBase
     }
 }
 
-/// <summary>Fires after a delay in ticks.</summary>
+/// <summary>Fires after a delay in ticks, not milliseconds.</summary>
 public sealed class TimerMS : TimerBase
 {
     public int delay;

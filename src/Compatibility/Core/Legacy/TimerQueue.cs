@@ -50,7 +50,7 @@ public sealed class TimerQueue : Singleton<TimerQueue>
         {
             timers[i].Tick();
         }
-        foreach (var timer in timers.FindAll(static timer => timer.IsInValid()))
+        foreach (var timer in timers.FindAll(static timer => !timer.IsValid()))
         {
             timers.Remove(timer);
             timer.Dispose();

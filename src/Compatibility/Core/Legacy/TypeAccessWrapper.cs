@@ -44,11 +44,12 @@ public sealed class TypeAccessWrapper
         ? throw new InvalidOperationException("Can only access static members.")
         : PublicMembers | NonPublicFlag;
 
-    public static void SetProperty(object obj, string name, object? value) => new TypeAccessWrapper(obj, true).SetProperty(name, value);
+    public static void SetProperty(object obj, string name, object? value) => new TypeAccessWrapper(obj, includeNonPublic: true).SetProperty(name, value);
 
-    public static T? GetProperty<T>(object obj, string name) => (T?)new TypeAccessWrapper(obj, true).GetProperty(name);
+    public static T? GetProperty<T>(object obj, string name) => (T?)new TypeAccessWrapper(obj, includeNonPublic: true).GetProperty(name);
 
-    public static T? CallFunc<T>(object obj, string name, params object?[] args) => (T?)new TypeAccessWrapper(obj, true).CallMethod(name, args);
+    public static T? CallFunc<T>(object obj, string name, params object?[] args) =>
+        (T?)new TypeAccessWrapper(obj, includeNonPublic: true).CallMethod(name, args);
 
     public MemberInfo[] GetMembers() => WrappedType.GetMembers(InstanceFlags);
 

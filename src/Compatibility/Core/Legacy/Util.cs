@@ -62,7 +62,7 @@ public static class Util
         return slash < 0 ? file : dot > slash ? file[(slash + 1)..dot] : file[(slash + 1)..];
     }
 
-    /// <summary>The folders with their closing slash.</summary>
+    /// <summary>The folders with a trailing slash.</summary>
     public static string GetFilePath(string file) => file[..(file.LastIndexOf('/') + 1)];
 
     /// <summary>The number of complete logic steps in a time in seconds.</summary>

@@ -3,7 +3,7 @@ namespace Client.MapEditor;
 /// <summary>An axis-aligned box that detects overlaps with others. It follows its object's position, but not later rotations and scalings.</summary>
 public sealed class AABBCollider : ScriptBehaviour
 {
-    /// <summary>The box in the world.</summary>
+    /// <summary>The box in world space; despite the name there is no outer one.</summary>
     private Bounds _inner;
 
     public BoxCollider? box { get; private set; }

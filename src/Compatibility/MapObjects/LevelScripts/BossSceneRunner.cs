@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Does nothing, since the game itself finds the hat that makes a player the boss. Levels with a boss call it when they begin.</summary>
+/// <summary>Levels with a boss call its method when they begin. It does nothing: the game itself finds the hat that makes a player the boss.</summary>
 public sealed class BossSceneRunner : ScriptBehaviour
 {
     public void CustomEventForGameStart() { }

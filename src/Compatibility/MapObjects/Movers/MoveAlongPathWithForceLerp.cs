@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Gets its pushes at set times, counted from its start.</summary>
+/// <summary>Is pushed at set times, counted from its start.</summary>
 public sealed class MoveAlongPathWithForceLerp : SyncableMapObject
 {
     /// <summary>Seconds.</summary>

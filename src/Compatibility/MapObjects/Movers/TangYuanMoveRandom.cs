@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>Moves to and fro between obstacles. Each client simulates it by itself.</summary>
+/// <summary>Moves back and forth between obstacles, not at random. Each client simulates it by itself.</summary>
 public sealed class TangYuanMoveRandom : ScriptBehaviour
 {
     /// <summary>A shorter step than this means that something was in its way.</summary>
     private const float MinStep = 0.1f;
 
-    /// <summary>Units in a physics step. At obstacles, z changes its sign.</summary>
+    /// <summary>Units per physics step. At obstacles, z changes its sign.</summary>
     public Vector3 Dir;
 
     private Vector3 _lastPos;

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A barrier that becomes solid when the level begins, and vanishes after a while.</summary>
+/// <summary>A barrier that vanishes a while after the level has begun and made its collider solid.</summary>
 public sealed class ColliderForPlayerSpawn : ScriptBehaviour
 {
     public float timeToDestroy;

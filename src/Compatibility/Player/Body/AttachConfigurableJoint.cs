@@ -17,7 +17,7 @@ public sealed class AttachConfigurableJoint : ScriptBehaviour
 
     public JointProjectionMode mode = JointProjectionMode.PositionAndRotation;
 
-    /// <summary>Gives the chain a small tug at its start.</summary>
+    /// <summary>Lifts the first child a little for one frame, so that the chain starts to move.</summary>
     public bool isAutomatic;
 
     [NotCloned]

@@ -21,6 +21,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
 {
     private btn_IconSetting[] _iconSettings = [];
 
+    /// <summary>The icon that this button stands for, counted from 1.</summary>
     public int selectIcon { get; set; }
 
     public void OnClick()

@@ -8,7 +8,7 @@ public class UILuaComponentH : UILuaComponent
     protected override void OnDisable() => TryCallLuaFunction("OnDisable");
 }
 
-/// <summary>Also calls its table's Update in every frame.</summary>
+/// <summary>A <see cref="UILuaComponent"/> that also calls its table's Update in every frame.</summary>
 public class UILuaComponentUpdate : UILuaComponent
 {
     private LuaUpdate _funcUpdate;
@@ -32,7 +32,7 @@ public class UILuaComponentUpdate : UILuaComponent
     }
 }
 
-/// <summary>Also calls its table's OnEnable, OnDisable and Update.</summary>
+/// <summary>A <see cref="UILuaComponent"/> that also calls its table's OnEnable, OnDisable and Update.</summary>
 public class UILuaComponentUpdateH : UILuaComponentUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

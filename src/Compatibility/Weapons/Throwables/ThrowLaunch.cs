@@ -9,7 +9,7 @@ public sealed class ThrowLaunch : ScriptBehaviour
     private const float Lifetime = 3;
     private const float Spin = 1000;
 
-    /// <summary>The effect of the impact.</summary>
+    /// <summary>Passed to the <see cref="ThrowCollider"/>, which doesn't show it.</summary>
     public GameObject? effeftHit;
 
     /// <summary>Units a second.</summary>

@@ -8,10 +8,9 @@ namespace ViviZoz.Framework;
 /// </summary>
 public abstract class AsyncTask : C0
 {
-    /// <summary>The next task of the chain.</summary>
     private AsyncTask? _child;
 
-    /// <summary>The previous task of the chain; null for the first.</summary>
+    /// <summary>Null for the first task, and once the previous one has ended.</summary>
     private AsyncTask? _parent;
     private bool _isExecuting;
 

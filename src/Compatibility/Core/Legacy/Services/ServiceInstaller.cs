@@ -1,6 +1,6 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Adds a service to the <see cref="ServiceCenter"/> on the same object, then removes itself.</summary>
+/// <summary>Creates a service for the <see cref="ServiceCenter"/> on the same object, which then removes this component.</summary>
 public abstract class ServiceInstaller : ScriptBehaviour
 {
     public bool EnableLog = true;

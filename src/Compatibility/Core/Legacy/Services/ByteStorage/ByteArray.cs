@@ -19,7 +19,7 @@ public interface IByteArray
 /// <summary>A region of a <see cref="ByteBlock"/>.</summary>
 public sealed class ByteArray(ByteBlock block, int offset, int total) : CRef<ByteArray>, IByteArray
 {
-    /// <summary>The byte order that users of the regions should write numbers in.</summary>
+    /// <summary>Whether users of the regions should write numbers in big-endian order.</summary>
     public static bool BigEndian { get; set; }
 
     public byte[] Buffer => block.Buffer;
