@@ -49,7 +49,7 @@ internal static class EditorBench
     {
         OpenLargest(host);
         // The editor would first ask about a map without weapons, or with start points in the air.
-        MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
+        MapObjectRoot.ins!.WeaponPoints.First().Toggle(weapon: 0);
         EditedMap.Current!.AllowsStartPointsInAir = true;
         return Measure.Milliseconds(1, () =>
         {

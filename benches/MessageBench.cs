@@ -5,7 +5,7 @@ internal static class MessageBench
     private static readonly MMStream s_sent = new();
     private static readonly MMStream s_received = new();
 
-    [Bench("40-byte message: serialize, encrypt, deserialize", 100, "ns")]
+    [Bench("40-byte message: serialize, encrypt, decrypt, deserialize", 100, "ns")]
     private static double RoundTrip() => Measure.Nanoseconds(WriteAndRead);
 
     [Bench("40-byte message: allocation", 0, "bytes")]

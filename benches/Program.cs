@@ -8,7 +8,7 @@ var output = Console.Out;
 Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
-// Registers before all benchmarks, so that each gives the same result whether it runs alone or after others.
+// Connects the parts of the program before all benchmarks, so that each gives the same result whether it runs alone or after others.
 Startup.ConnectParts();
 var filter = args.FirstOrDefault() ?? "";
 var benchmarks =

@@ -206,7 +206,7 @@ internal static class RoomBench
             var message = MsgStream.Create(body.Bytes, body.Length, ownsBuffer: true);
             if (BattleMessage.TryUnpack<Ping>(message, out var reply))
             {
-                // In its replies to datagrams, the server uses this field for the number that confirms them.
+                // In responses to datagrams, this field has the number that the client repeats over TCP.
                 SendOverTcp(new UdpHello(_udpInfo.Session, reply.LastRoundTrip));
             }
             MsgStreamPool.DeAlloc(message);

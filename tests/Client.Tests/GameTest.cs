@@ -49,7 +49,7 @@ public abstract class GameTest : IDisposable
         return connection;
     }
 
-    /// <summary>Simulates that this host was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
+    /// <summary>Simulates that this host was disconnected for a while: another client is the host now, and sends back the first snapshot of this one.</summary>
     protected static void ReconnectAsFormerHost(FakeConnection connection)
     {
         var message = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();

@@ -48,7 +48,9 @@ public sealed class BattleClient : IDisposable
     public bool IsOpen => Volatile.Read(ref _isOpen);
 
     public void SendJoinRequest(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
-        Send(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
+        Send(new JoinRequest(
+            room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode),
+            BotMode: 0, Id: 0, SeasonScore: 0, PlayerLevel: 1, Color: 3, MapPool: 0));
 
     /// <summary>Joins the room, and waits until the server has let the player in.</summary>
     public JoinReply Enter(ReservedRoom room)
@@ -122,7 +124,7 @@ public sealed class BattleClient : IDisposable
 
     public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, Timeout);
 
-    /// <summary>Sends a test datagram, so that datagrams can be used if it gets through.</summary>
+    /// <summary>Sends a test datagram, so that datagrams can be used if it gets through. With a token, it waits only a moment for the response.</summary>
     /// <param name="confirms">False for a client that doesn't repeat the server's number on its TCP connection.</param>
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {

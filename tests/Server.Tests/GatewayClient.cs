@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// <summary>A client of the gateway that can send anything.</summary>
 internal sealed class GatewayClient : IDisposable
 {
-    /// <summary>The route that the gateway assumes if none is reported: its own address.</summary>
+    /// <summary>The <see cref="ServerRoute"/> that the gateway assumes if none is reported: its own address.</summary>
     private const string DefaultRoute = "127.0.0.1";
 
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
@@ -61,7 +61,7 @@ internal sealed class GatewayClient : IDisposable
     public string? TryLoginWithToken(string token) =>
         SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
 
-    /// <param name="route">The route that the token is signed for: how the player reaches the gateway.</param>
+    /// <param name="route">The <see cref="ServerRoute"/> that the token is signed for.</param>
     /// <param name="reportedRoute">The route that is reported to the gateway; null reports none.</param>
     public string CreateToken(string name, string route, string? reportedRoute = null, byte[]? secret = null)
     {

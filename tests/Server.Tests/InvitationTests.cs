@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// </summary>
 public sealed class InvitationTests : RoomTest
 {
-    /// <summary>The requests with which a run begins. A knock asks to be let into a friend's room. Ann and Bob can only meet each other, or Cid.</summary>
+    /// <summary>The requests with which a run begins. A knock asks to be let into a friend's room.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Begin)[] s_initialRequests =
     [
         ("a duel", static (ann, bob, cid) =>
@@ -40,7 +40,7 @@ public sealed class InvitationTests : RoomTest
         ("cancel", static (who, _, _) => who.Cancel()),
         ("a search", static (who, _, _) => who.Request("match", """{"mode":1}""", wouldGoAlone: true)),
         ("a room", static (who, _, _) => who.Request("create", "{}", wouldGoAlone: true)),
-        ("a call", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
+        ("an invitation", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
         ("a lost connection", static (who, _, _) => who.Disconnect()),
     ];
 
@@ -50,7 +50,7 @@ public sealed class InvitationTests : RoomTest
         ("receives messages", static (who, _, _) => who.ReceiveMessages()),
         ("receives messages", static (who, _, _) => who.ReceiveMessages()),
         ("presses again", static (who, _, _) => who.RepeatRequest()),
-        ("a call", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
+        ("an invitation", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
         ("a room with", static (who, friend, _) => who.Request("create", $$"""{"call":{{friend.Uuid}}}""", wouldGoAlone: true)),
         ("a knock", static (who, friend, _) => who.Request("knock", $$"""{"uuid":{{friend.Uuid}}}""")),
     ];
@@ -162,7 +162,7 @@ public sealed class InvitationTests : RoomTest
         }
     }
 
-    /// <summary>A game and its player. Messages about earlier requests are ignored.</summary>
+    /// <summary>A player and their client. Messages about earlier requests are ignored.</summary>
     private sealed class Friend : IDisposable
     {
         private readonly GameServer _server;
@@ -254,7 +254,7 @@ public sealed class InvitationTests : RoomTest
             }
         }
 
-        /// <summary>The game declines the invitations that are still on the screen.</summary>
+        /// <summary>The client declines the invitations that are still on the screen.</summary>
         public void DismissInvitations()
         {
             foreach (var sender in _invitations.Keys.Where(_ => !IsDisconnected))

@@ -189,7 +189,7 @@ public sealed class MaliciousClientTests : RoomTest
         eavesdropper = Connect(101, Elsewhere);
         eavesdropper.OpenDatagrams(info);
         owner.OpenDatagrams(info);
-        Assert.Throws<SocketException>(() => eavesdropper.OpenDatagrams(info, info.Token));
+        Assert.Throws<SocketException>(() => eavesdropper.OpenDatagrams(info, token: info.Token));
         eavesdropper.SendJoinRequest(room);
         Assert.True(eavesdropper.WaitForClose());
         Assert.True(owner.IsOpen);
@@ -219,7 +219,7 @@ public sealed class MaliciousClientTests : RoomTest
             if (i > 0)
             {
                 Server.Rooms.StopExpecting(absent.Uuid);
-                // The server cancels another match that they wanted, which doesn't excuse them from this one.
+                // The server cancels the match that the player chose instead, which doesn't excuse them from this one.
                 Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
             client.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));

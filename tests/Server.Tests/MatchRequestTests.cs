@@ -7,7 +7,8 @@ namespace Server.Tests;
 
 /// <summary>
 /// Friends who change their minds, and those who want the same at the same moment. On the server the names of Ann, Bob and Cid are 0, 1 and 2. In requests,
-/// "call" is a friend to invite, "with" the code of a party and "wish" the request's number. The reason "said" means that a friend has declined.
+/// "call" is a friend to invite, "with" the code of a party and "wish" the request's number. With "alone", a player whom nobody joins gets a match on their
+/// own computer. "fallen_from" is the room to which the connection was lost. The reason "said" means that a friend has declined.
 /// </summary>
 public sealed class MatchRequestTests : RoomTest
 {
@@ -243,7 +244,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.DoesNotContain("\"missed\":true", Ann.SendRequest("list", "{}"));
     }
 
-    /// <summary>Bob is still on the way when Ann leaves, so his request is cancelled.</summary>
+    /// <summary>Bob is still on the way when Ann leaves, so his request is canceled.</summary>
     [Fact]
     public void InviteeIsNotPenalizedWhenInviterLeaves()
     {

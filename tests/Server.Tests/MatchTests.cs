@@ -48,6 +48,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(31);
         Assert.Empty(Server.Rooms.All);
         Assert.True(Server.Rooms.CanGetResult(room.Rid, 102));
+        // Player 1 wasn't in the match.
         Assert.Null(Server.Rooms.CanGetResult(room.Rid, 1));
     }
 
@@ -194,7 +195,7 @@ public sealed class MatchTests : RoomTest
         back.PingAndWait();
         Assert.False(clients[1].HasReceived<ShieldRaised>());
 
-        // Another player who comes back learns that the first one is only played by a bot until the next level.
+        // Another player who comes back learns that a bot plays for the first one until the next level.
         clients[2].Dispose();
         Assert.Equal(3, back.Receive<PlayerLeft>().Id);
         var another = Connect(103);
@@ -483,13 +484,11 @@ public sealed class MatchTests : RoomTest
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
         var clients = new[] { Connect(101), Connect(102) };
-        var ports = clients.Select(client =>
+        foreach (var client in clients)
         {
             client.Enter(room);
-            var info = client.Receive<UdpInfo>();
-            client.OpenDatagrams(info);
-            return info.Port;
-        }).ToArray();
+            client.OpenDatagrams(client.Receive<UdpInfo>());
+        }
         clients[0].Send(Next);
         Load(clients);
         AdvanceTime(20);

@@ -138,7 +138,7 @@ public sealed class QuotaTests : IDisposable
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
-        // If an address has that many maps, a new one from there only replaces the oldest one from there.
+        // A new map from an address with 1000 maps only replaces one of these.
         Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.NewAccount)));
         Assert.Equal((100, 100, 99, true), (maps.GetIds(1).Count, maps.GetIds(1000).Count, maps.GetIds(1001).Count, maps.Exists(10_100)));
     }

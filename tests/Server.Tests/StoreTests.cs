@@ -34,7 +34,7 @@ public sealed class StoreTests : IDisposable
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         var document = maps.GetDocument(100001)!;
         Assert.Contains("Hill", document);
-        Assert.Equal([MapIds.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
+        Assert.Equal([MapIds.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Old databases contain a hash of Ann's secret; this hash is her private key now. Newer databases contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
@@ -120,7 +120,7 @@ public sealed class StoreTests : IDisposable
             (new Players(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
         var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
         var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
-        Assert.True(maps.Publish(map, player, "Hill", "", true, false, "{}"));
+        Assert.True(maps.Publish(map, player, "Hill", "", ugc: true, official: false, "{}"));
         using ManualResetEventSlim hasBegun = new(), mayEnd = new();
         var writer = Task.Run(() => database.InTransaction(() =>
         {
@@ -186,14 +186,14 @@ public sealed class StoreTests : IDisposable
         var number = 0;
         while (maps.Reserve(owner, $"key{number}") is { } id)
         {
-            Assert.True(maps.Publish(id, 7, "Hill", "", true, false, "{}"));
+            Assert.True(maps.Publish(id, 7, "Hill", "", ugc: true, official: false, "{}"));
             number++;
         }
         var first = maps.GetIds(7)[0];
         foreach (var requester in new[] { owner, secondGame })
         {
             Assert.Equal(first, maps.Reserve(requester, "key0"));
-            Assert.True(maps.Publish(first, requester.Uuid, "Dale", "", true, false, $$"""{"by":{{requester.Uuid}}}"""));
+            Assert.True(maps.Publish(first, requester.Uuid, "Dale", "", ugc: true, official: false, $$"""{"by":{{requester.Uuid}}}"""));
             Assert.Equal($$"""{"by":{{requester.Uuid}}}""", maps.GetDocument(first));
         }
         Assert.Equal([first], maps.GetIds(8));

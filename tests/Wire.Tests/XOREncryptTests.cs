@@ -19,7 +19,7 @@ public sealed class XOREncryptTests
     {
         byte[] original = [.. Enumerable.Range(0, 100).Select(i => (byte)(i * 37))];
         var data = original.ToArray();
-        XOREncrypt.Encrypt(data, 90, 5);
+        XOREncrypt.Encrypt(data, end: 90, offset: 5);
         Assert.NotEqual(original[5..90], data[5..90]);
         Assert.Equal(original[..5], data[..5]);
         Assert.Equal(original[90..], data[90..]);
@@ -27,11 +27,11 @@ public sealed class XOREncryptTests
         XOREncrypt.Unscramble(data.AsSpan(5..90), XOREncrypt.key_encode);
         Assert.Equal(original, data);
 
-        XOREncrypt.Encrypt(data, 5, 5);
+        XOREncrypt.Encrypt(data, end: 5, offset: 5);
         Assert.Equal(original, data);
 
         XOREncrypt.Scramble(data.AsSpan(5..90), XOREncrypt.key_decode);
-        XOREncrypt.Decrypt(data, 90, 5);
+        XOREncrypt.Decrypt(data, end: 90, offset: 5);
         Assert.Equal(original, data);
     }
 }

@@ -15,11 +15,11 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Rule = new(
         "TC0001",
-        "A destroyed object passes this test",
+        "A destroyed object passes this null check",
         "'{0}' may have been destroyed, which '{1}' doesn't notice: compare with == or !=, or call {0}.Alive()",
         "Engine",
         DiagnosticSeverity.Warning,
-        true);
+        isEnabledByDefault: true);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = ImmutableArray.Create(Rule);
 

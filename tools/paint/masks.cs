@@ -13,15 +13,15 @@ Paint("sun", canvas =>
     var rays = new SKPath();
     for (var i = 0; i < 24; i++)
     {
-        var (angle, far) = (i * MathF.Tau / 24, i % 2 == 0 ? 168f : 128f);
-        var point = new SKPoint(MathF.Sin(angle) * far, -MathF.Cos(angle) * far);
+        var (angle, radius) = (i * MathF.Tau / 24, i % 2 == 0 ? 168f : 128f);
+        var point = new SKPoint(MathF.Sin(angle) * radius, -MathF.Cos(angle) * radius);
         if (i == 0) rays.MoveTo(point); else rays.LineTo(point);
     }
     rays.Close();
     DrawShaded(canvas, rays, "#FF9D3B", 14);
     var disc = Circle(0, 0, 118);
     DrawShaded(canvas, disc, "#FFD24A", 0);
-    Cheeks(canvas, 78, 34);
+    DrawCheeks(canvas, 78, 34);
 });
 Paint("egg", canvas =>
 {
@@ -35,7 +35,7 @@ Paint("egg", canvas =>
     white.Close();
     DrawShaded(canvas, white, "#FFFDF6", 12);
     DrawShaded(canvas, Circle(0, 4, 104), "#FFC12E", 0);
-    Cheeks(canvas, 70, 40);
+    DrawCheeks(canvas, 70, 40);
 });
 Paint("donut", canvas =>
 {
@@ -45,8 +45,8 @@ Paint("donut", canvas =>
     for (var i = 0; i <= 72; i++)
     {
         var angle = i * MathF.Tau / 72;
-        var far = 134 + 9 * MathF.Sin(angle * 7) + 4 * MathF.Sin(angle * 3);
-        var point = new SKPoint(MathF.Sin(angle) * far, -MathF.Cos(angle) * far);
+        var radius = 134 + 9 * MathF.Sin(angle * 7) + 4 * MathF.Sin(angle * 3);
+        var point = new SKPoint(MathF.Sin(angle) * radius, -MathF.Cos(angle) * radius);
         if (i == 0) icing.MoveTo(point); else icing.LineTo(point);
     }
     DrawShaded(canvas, icing, "#FF8FBF", 0);
@@ -54,9 +54,9 @@ Paint("donut", canvas =>
     for (var i = 0; i < 22; i++)
     {
         var angle = i * 2.4f;
-        var far = 96 + i * 37 % 29;
+        var radius = 96 + i * 37 % 29;
         canvas.Save();
-        canvas.Translate(MathF.Sin(angle) * far, -MathF.Cos(angle) * far);
+        canvas.Translate(MathF.Sin(angle) * radius, -MathF.Cos(angle) * radius);
         canvas.RotateDegrees(i * 71);
         using var paint = new SKPaint { Color = SKColor.Parse(colors[i % 5]), IsAntialias = true };
         canvas.DrawRoundRect(-11, -4, 22, 8, 4, 4, paint);
@@ -91,11 +91,11 @@ void DrawShaded(SKCanvas canvas, SKPath shape, string color, float edge)
     }
 }
 
-void Cheeks(SKCanvas canvas, float side, float low)
+void DrawCheeks(SKCanvas canvas, float x, float y)
 {
     using var paint = new SKPaint { Color = SKColor.Parse("#FF7C5A").WithAlpha(130), IsAntialias = true };
-    canvas.DrawOval(-side, low, 17, 11, paint);
-    canvas.DrawOval(side, low, 17, 11, paint);
+    canvas.DrawOval(-x, y, 17, 11, paint);
+    canvas.DrawOval(x, y, 17, 11, paint);
 }
 
 void Paint(string name, Action<SKCanvas> draw)

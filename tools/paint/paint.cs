@@ -13,7 +13,7 @@ var themes = new Theme[]
     new(5, "candy", "#B9A6F0", "#FFD9DF", "#C3ACEB", "#A98FDE", "#8E74CC", Prop.Lollipop, Prop.Mushroom, Sun: "#FFF0F4"),
     new(6, "ice", "#9CCFF2", "#F1FBFF", "#C7E4F5", "#A7D3EE", "#88BEE3", Prop.Pine, Prop.Iceberg, Sun: "#FFFFFF", Jagged: 1),
     new(7, "volcano", "#A1688F", "#FFCB9E", "#C98C93", "#A36E86", "#7F5475", Prop.DeadTree, Prop.Volcano, Sun: "#FFE7A8", Jagged: 0.7f),
-    new(9, "factory", "#8DBDE6", "#FFDDB8", "#C3D3EA", "#A6BCDF", "#8CA5D0", Prop.Chimney, Prop.Wheel, Sun: "#FFF3D0", Flat: true),
+    new(9, "factory", "#8DBDE6", "#FFDDB8", "#C3D3EA", "#A6BCDF", "#8CA5D0", Prop.Chimney, Prop.Gear, Sun: "#FFF3D0", Flat: true),
     new(10, "feast", "#2E2A68", "#8E66B8", "#574C97", "#443D80", "#342F69", Prop.House, Prop.Castle, Sun: "#FFF3CB", Night: true),
     new(12, "sea", "#8AC8F0", "#FFE3C2", "#A9D8E6", "#7DC0D8", "#58A6C8", Prop.Ship, Prop.Palm, Sun: "#FFF2C2", Flat: true),
 };
@@ -54,7 +54,7 @@ static void Save(SKBitmap picture, string path, SKEncodedImageFormat format, int
     picture.Encode(file, format, quality);
 }
 
-enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Wheel, House, Castle, Palm, Ship }
+enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Gear, House, Castle, Palm, Ship }
 
 // High and Low are the colors of the sky, Farthest, Far and Near those of the hills. Flat hills are gentle waves, jagged ones have sharp peaks.
 // Deep themes have another row of near hills, which fills the lower third of the view.
@@ -101,9 +101,9 @@ static class Painter
         // At night the sun is a moon with craters, among stars.
         if (theme.Night)
         {
-            using var hollow = new SKPaint { Color = Mix(high, glow, 0.82f), IsAntialias = true };
+            using var crater = new SKPaint { Color = Mix(high, glow, 0.82f), IsAntialias = true };
             foreach (var (x, y, r) in new[] { (-30f, -22f, 17f), (26f, 20f, 24f), (-18f, 40f, 11f), (40f, -34f, 9f) })
-                canvas.DrawCircle(sun.X + x, sun.Y + y, r, hollow);
+                canvas.DrawCircle(sun.X + x, sun.Y + y, r, crater);
             using var star = new SKPaint { IsAntialias = true };
             for (var i = 0; i < 120; i++)
             {
@@ -193,7 +193,7 @@ static class Painter
         return picture;
     }
 
-    static float Crest(Theme theme, float x, int width, float level, float height, int seed)
+    static float Crest(Theme theme, float x, int width, float level, float rise, int seed)
     {
         // Each row is followed by its mirror image, so the crest levels out towards both ends (FlatMargin), or there would be a kink.
         x = Math.Clamp(x, 0, width);
@@ -213,7 +213,7 @@ static class Painter
             var phase = (t * waves + seed * waves * 0.37f) / MathF.Tau;
             sharp += share * (MathF.Abs(phase - MathF.Floor(phase) - 0.5f) * 4 - 1);
         }
-        return level + height * (soft * (1 - theme.Jagged) + sharp * theme.Jagged);
+        return level + rise * (soft * (1 - theme.Jagged) + sharp * theme.Jagged);
     }
 
     static void Ridge(SKCanvas canvas, Theme theme, SKColor color, int width, int height, float level, float rise, int seed, SKColor haze)
@@ -374,7 +374,7 @@ static class Painter
                 for (var i = 0; i < 3; i++)
                     canvas.DrawRoundRect(-20 + i * 11, -24, 7, 10, 2, 2, l);
                 break;
-            case Prop.Wheel:
+            case Prop.Gear:
                 using (var teeth = new SKPathBuilder())
                 {
                     for (var i = 0; i < 48; i++)
@@ -446,7 +446,7 @@ static class Painter
     static void Fill(SKCanvas canvas, SKPaint paint, params (float X, float Y)[] points)
     {
         using var path = Shape([.. points.Select(point => new SKPoint(point.X, point.Y))]);
-        // A round pen takes the edge off every corner.
+        // A stroke with round joins rounds the corners.
         using var pen = paint.Clone();
         pen.Style = SKPaintStyle.StrokeAndFill;
         pen.StrokeWidth = 4;

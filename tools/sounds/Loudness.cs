@@ -15,7 +15,7 @@ internal static class Loudness
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
         "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
         "spring" or "crack" => -21,
-        // Rubber ducks, which are shot, squeak at each bounce.
+        // The rubber ducks that a weapon shoots squeak at each bounce.
         "squeak" => -22,
         // Played with each punch, but quieter than a hit.
         "swing_1" or "swing_2" => -22,

@@ -73,7 +73,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         return this;
     }
 
-    /// <summary>The bass below the chords: 1 for the root, 3 for the third, 5 for the fifth, 8 for the octave.</summary>
+    /// <summary>Adds a bass below the chords: 1 for the root, 3 for the third, 5 for the fifth, 8 for the octave.</summary>
     public Song Bass(string rhythm, double gain)
     {
         ForEachStroke(

@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// The music: four loops. Each has a catchy theme, parts that contrast with it, and drum fills that mark the end of a part. Constants such as Street hold
-/// the chords of a part.
+/// The music: four loops. Each has a catchy theme, parts that contrast with it, and drum fills that mark the end of a part. One-line constants such as
+/// Street hold the chords of a part, longer ones such as Theme a melody.
 /// </summary>
 internal static class Songs
 {
@@ -107,8 +107,8 @@ internal static class Songs
         static void Drums(Song song) => song
             .Beat(Instruments.Kick, "x..xx...", 0.8)
             .Beat(Instruments.Snare, "..x...x.", 0.95, 0.05, 0.12)
-            .Beat(() => Instruments.Hat(false), "xoxoxoxo", 0.39, 0.3)
-            .Beat(() => Instruments.Hat(true), ".......x", 0.23, 0.3);
+            .Beat(() => Instruments.Hat(open: false), "xoxoxoxo", 0.39, 0.3)
+            .Beat(() => Instruments.Hat(open: true), ".......x", 0.23, 0.3);
         static void GhostNotes(Song song) => song.Beat(Instruments.Snare, "...o.o.....o....", 0.7, 0.05, 0.12);
         static void Strum(Song song) => song.Chords(Instruments.Guitar, "..x...xo", 57, 0.64, 0.35);
         static Action<Song> Bass(string rhythm) => song => song.Bass(rhythm, 0.55);
@@ -135,7 +135,7 @@ internal static class Songs
                     A4 . . A4 . . C5 .      | B4 . . B4 . . D5 .      | C5 . . C5 . . E5 .      | B4 . D5 . E5 . G#5 .
                     """, 0.42, 0.15, 0.3, fromBar: 4)
                 .Beat(Instruments.Kick, "x...x...", 0.8)
-                .Beat(() => Instruments.Hat(false), "x.xoxoxo", 0.39, 0.3))
+                .Beat(() => Instruments.Hat(open: false), "x.xoxoxo", 0.39, 0.3))
             // The whistle in the major key.
             .Part("C G Am F C G F A", Fill, Whistle("""
                 E5 - - - G5 - - E5      | D5 - - - B4 - D5 -      | C5 - D5 - E5 - A5 -     | A5 - F5 - C5 - . .

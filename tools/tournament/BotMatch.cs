@@ -30,7 +30,7 @@ public sealed class BotMatch : IDisposable
     private readonly int _seed;
     private readonly float _eliminateAfter;
 
-    /// <summary>Whether the level is over. If the match ends with it, the level may still count as running.</summary>
+    /// <summary>Whether the level has ended, by itself or with the match.</summary>
     private static bool IsOver => GameMgr.ins is not { GameHasStartForMap: true, has_run_game_round_over: false };
 
     /// <summary>Loads the level and waits until it begins.</summary>

@@ -7,10 +7,11 @@ using Server;
 using Tournament;
 
 // Bots play every level many times, as many at once as there are processors: dotnet run -c Release --project tools/tournament [levels] [rounds] [bots]
-// With "gallery" for the levels, they play the maps of the gallery; from 101 on each has a number in the order of the files.
-// Or a player is out after three seconds, and the report says how long the bots take to end the level: ... waits [levels] [rounds]
-// Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
-// Or several processes play one match of an entry mode through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
+// With "gallery" for the levels, they play the maps of the gallery, which are numbered from 101 on in the order of their files.
+// Or an idle player takes the place of one bot and dies after three seconds, and the report says how long the others take to end the level:
+// ... waits [levels] [rounds]
+// Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of BattleEntryMode.
+// Or several processes play one match of such a mode through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
 // Or a client plays on a server for some minutes: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet. The last numbers are optional and
 // make the connection bad: delay and jitter in milliseconds, lost messages in percent.

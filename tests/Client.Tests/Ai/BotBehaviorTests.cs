@@ -20,8 +20,8 @@ public sealed class BotBehaviorTests : FighterTest
     }
 
     /// <summary>
-    /// A forced request needs at least the same priority; all others have to wait until the current behavior has finished. The idle behavior's own
-    /// pastimes can't be requested.
+    /// A request interrupts an unfinished behavior only if it is forced and has at least the same priority. The idle behavior's own pastimes can't be
+    /// requested.
     /// </summary>
     [Theory]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, true, EBehavior.Beat)]

@@ -40,13 +40,13 @@ public sealed class GameFlowTests : GameTest
         Press(KeyCode.Escape);
         RunUntil(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         IBattleConnection.Live = soloConnection;
-        // A physics error of a fighter ends the match for everybody, but not the game.
+        // A physics error of a fighter ends the match on this client, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Game.Run(1);
         Press(KeyCode.Return);
         RunUntil(() => SceneGameLogin.isInGameLogin);
-        // A physics error also ends the next match, which isn't in a room.
+        // A physics error also ends the tutorial, which isn't in a room.
         LuaMgr.ins.Eval("Lesson.Begin()");
         RunUntil(() => SceneManager.activeScene.name == "MapPreview");
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);

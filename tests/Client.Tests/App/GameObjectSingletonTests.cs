@@ -3,7 +3,7 @@ using Client.Tests.Core;
 
 namespace Client.Tests.App;
 
-public sealed class GameObjectSingletonTests : LongFrameTest
+public sealed class GameObjectSingletonTests : GameTest
 {
     private void PressBack()
     {

@@ -123,7 +123,7 @@ public sealed class SceneOrderTests : GameTest
         }
     }
 
-    /// <summary>Tries to walk, and presses the back key in scenes that it doesn't leave. The panels that this key opens there stay open.</summary>
+    /// <summary>Tries to walk, and presses Escape in the scenes that this key doesn't leave. The panels that it opens there stay open.</summary>
     private IEnumerable<string> TryKeys()
     {
         if (PlayerRootScript.self is not null)

@@ -153,7 +153,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("while true do load('local a return ' .. ('a and '):rep(4e5) .. 'a') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
-    // The native function takes the median of the first, middle and last value as its pivot: here that is always the second smallest of all.
+    // The native table.sort takes the median of the first, middle and last value as its pivot: here that is always the second smallest of all.
     [InlineData("local n, v, at, t = 1e5, 0, {}, {} for i = 1, n do at[i] = i end for l = 1, n - 4, 2 do local m = math.floor((l + n) / 2) t[at[l]], t[at[m]], v = v, v + 1, v + 2 at[m], at[n - 1] = at[n - 1], at[l + 1] end for i = 1, n do t[i] = t[i] or n + i end table.sort(t)")]
     public void ExcessiveScriptsAreStopped(string script)
     {
@@ -264,7 +264,7 @@ public sealed class ScriptSandboxTests : GameTest
             while (ThreadClock.now - startedAt < milliseconds * 1_000_000)
             {
             }
-            budget.EndTimeSlice(false);
+            budget.EndTimeSlice(wasStopped: false);
             Thread.Sleep(milliseconds * 6);
         }
         Assert.Equal(isStopped, wasStopped);

@@ -9,6 +9,7 @@ public sealed class EventsTests : LongFrameTest
         public bool StaysSubscribed = true;
         public List<object?> Received { get; } = [];
 
+        /// <summary>Receives the event "hit" of the namespace "ui": the bus finds it by its name.</summary>
         private bool uihit(int damage, string by)
         {
             Received.Add((damage, by));

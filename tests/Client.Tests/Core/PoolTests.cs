@@ -18,6 +18,7 @@ public sealed class PoolTests
     {
         var punches = Enumerable.Range(0, 4).Select(_ => Punch.Alloc()).ToArray();
         Punch.Recycle(punches[1]);
+        // Reserve returns the number of idle objects.
         Assert.Equal(1, ObjectPool<Punch>.Reserve());
 
         foreach (var punch in punches)

@@ -23,7 +23,7 @@ public sealed class TimersTests : LongFrameTest
     {
         Assert.Equal(1, _timers.SetTimeout(0.5f, Record("a"), 2));
 
-        // A timer isn't due yet exactly on time, and its next delay counts from the frame of its last call.
+        // A timer is only due when more than its delay has passed. The next delay counts from the frame of the last call.
         RunFrames(2);
         Assert.Empty(_calls);
         RunFrames(1);

@@ -48,7 +48,7 @@ public sealed class StaticDataTests : IDisposable
     [Fact]
     public void BotConfigurationIsPerSeat()
     {
-        StaticData.SetAIData(4, 1, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
+        StaticData.SetAIData(4, 1, 0, "", "", 0, 0, 0, "", 0, false, "", aiIndex: 3);
         Assert.Equal((3, 1), (StaticData.GetAIConfigIndex(4), StaticData.GetAIConfigIndex(1)));
     }
 }

@@ -74,7 +74,7 @@ public sealed class EditorTests : GameTest
         Draw(Ground, (2, 0.3f));
         MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
         Tools.currentSelectId = Ground;
-        // For example because the player has accepted a friend's invitation.
+        // The player leaves the editor, for example to accept a friend's invitation.
         Game.Load("GameLogin");
         Game.Step(2);
         EditorDoor.GoMapEditor(5, 0);
@@ -629,7 +629,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         Assert.Equal(all, Root.SerializeToJson());
 
-        // Authors test the map with all of them. Others get only a part, but no solid piece counts as a decoration.
+        // Authors test the map with all decorations. Others get only some of them, but all solid pieces.
         Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.OmittedPieces);
         Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
         Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.GetPublishError(Serializable.Map.FromJson(all)!));
@@ -739,7 +739,7 @@ public sealed class EditorTests : GameTest
         Game.Step(30);
         Stroke(position + 2 * Vector3.up, position + new Vector3(0, 2, 6), KeyCode.Z);
         Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
-        // The pen doesn't pick up the piece on which it rests either.
+        // Nor does the pen become the select tool and drag the piece on which it rests.
         Stroke(position, position + 3 * Vector3.up, KeyCode.Z);
         EditorUndo.Redo();
         Assert.Equal(position, crate.position);

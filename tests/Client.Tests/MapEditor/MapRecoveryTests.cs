@@ -8,6 +8,7 @@ namespace Client.Tests.MapEditor;
 public sealed class MapRecoveryTests : GameTest
 {
     private const int Crate = 11001;
+    private const int FirstGroundLayer = 21;
 
     private static string Id => EditedMap.Current!.Id;
 
@@ -46,7 +47,7 @@ public sealed class MapRecoveryTests : GameTest
         EditorDoor.SaveAndLeave();
         Game.Step(3);
         Assert.Empty(LocalMaps.All());
-        // Now no map is open.
+        // An empty new map isn't kept. Now no map is open.
         var scene = SceneManager.activeScene;
         EditorDoor.SaveAndLeave();
         Game.Step(3);
@@ -108,7 +109,7 @@ public sealed class MapRecoveryTests : GameTest
         Game.Step(3);
         Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
         Assert.Null(EditorSelection.activeGameObject);
-        Assert.Equal([21], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
+        Assert.Equal([FirstGroundLayer], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
         SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
         Assert.Equal((1, 2), (CountPieces(first), CountPieces(second)));
@@ -134,11 +135,11 @@ public sealed class MapRecoveryTests : GameTest
         OpenEditor();
         PlacePiece(0);
         Assert.True(EditorDoor.Save());
-        var id = Id;
-        Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
+        var originalId = Id;
+        Assert.True(LocalMaps.GetFile(originalId).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
         PlacePiece(5);
         Assert.True(EditorDoor.Save());
-        Assert.Equal((3, 2), (CountPieces(id), CountPieces(Id)));
+        Assert.Equal((3, 2), (CountPieces(originalId), CountPieces(Id)));
     }
 
     [Fact]
@@ -160,7 +161,7 @@ public sealed class MapRecoveryTests : GameTest
 
         // An unreadable map can be removed from the list.
         File.WriteAllText(path + ".earlier", "");
-        Assert.True(LocalMaps.GetFile(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
+        Assert.True(LocalMaps.GetFile(Id, isForGallery: true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
         // The map for the public gallery with the same id isn't deleted.
@@ -222,6 +223,7 @@ public sealed class MapRecoveryTests : GameTest
     public void MapsNamedAfterOtherAccountsAreAdopted()
     {
         Preferences.SetString("map_owner", "88");
+        // Account and map; a third part marks a map for the public gallery.
         foreach (var name in new[] { "88_1", "88_1 copy", "3_2", "41_4_1" })
         {
             File.WriteAllText(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name + ".json"), """{"TAG_FOR_MAP_JSON":true,"version":"a.b","objects":[{}]}""");
@@ -236,7 +238,7 @@ public sealed class MapRecoveryTests : GameTest
     private static int CountPieces(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
 
     /// <summary>Simulates that the editor has crashed, and has released its lock on the backup.</summary>
-    private static void SimulateCrash() => EditedMap.Open("1", false);
+    private static void SimulateCrash() => EditedMap.Open("1", isForGallery: false);
 
     /// <summary>Waits for the automatic backup, which is made every few seconds.</summary>
     private void WaitForBackup()
@@ -251,7 +253,7 @@ public sealed class MapRecoveryTests : GameTest
 
     private void OpenEditor()
     {
-        EditorDoor.GoMapEditor(4, 0);
+        EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
         Game.Step(3);
     }
 

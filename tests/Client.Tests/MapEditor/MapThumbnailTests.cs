@@ -58,7 +58,7 @@ public sealed class MapThumbnailTests : GameTest
         }, 60_000));
     }
 
-    /// <summary>The menu shows a preview of the map that is being tested.</summary>
+    /// <summary>The menu shows a thumbnail of the map that is being tested.</summary>
     [Fact]
     public void PreviewDoesNotAffectRunningRace()
     {

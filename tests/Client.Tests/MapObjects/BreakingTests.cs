@@ -30,13 +30,13 @@ public sealed class BreakingTests : LevelObjectTest
     [Fact]
     public void StrongHitsBreakNearbyPieces()
     {
-        var connection = Connect(true);
+        var connection = Connect(isHost: true);
         var wall = CreateWall();
-        wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.5f, false);
+        wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.5f, netMsg: false);
         Assert.Equal([false, false, false], GetDetachedPieces(wall));
 
-        wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
-        wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
+        wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, netMsg: false);
+        wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, netMsg: false);
         Assert.Equal([true, true, false], GetDetachedPieces(wall));
         Assert.Equal([1], connection.Sent.OfType<BreakWallPiece>().Select(static piece => piece.SpawnId));
     }
@@ -45,9 +45,9 @@ public sealed class BreakingTests : LevelObjectTest
     public void GuestsBreakWallsOnlyOnHostMessage()
     {
         var registry = Create<MultiPlayerMgr>();
-        Connect(false);
+        Connect(isHost: false);
         var wall = CreateWall();
-        wall[2].CheckBrokenable(new Vector3(0, 0, 100), 1, false);
+        wall[2].CheckBrokenable(new Vector3(0, 0, 100), 1, netMsg: false);
         Assert.Equal([false, false, false], GetDetachedPieces(wall));
         registry.SyncGameDestroyPiece(3, new Vector3(0, 0, 1), 1);
         Assert.Equal([false, false, true], GetDetachedPieces(wall));
@@ -58,7 +58,7 @@ public sealed class BreakingTests : LevelObjectTest
     public void LatecomersDontSeeDetachedPieces()
     {
         var registry = Create<MultiPlayerMgr>();
-        Connect(false);
+        Connect(isHost: false);
         var wall = CreateWall();
         registry.LateJoin.MarkLevelMissing();
         registry.LateJoin.RunWhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
@@ -71,10 +71,10 @@ public sealed class BreakingTests : LevelObjectTest
     public void BlastsScatterWallsOnGuestClients()
     {
         var registry = Create<MultiPlayerMgr>();
-        Connect(false);
+        Connect(isHost: false);
         var wall = CreateWall();
         wall[1].gameObject.AddComponent<BoxCollider>();
-        Create<BlastObject>(new Vector3(0, 0, -1), static blast => blast.force = 260).Blast(false);
+        Create<BlastObject>(new Vector3(0, 0, -1), static blast => blast.force = 260).Blast(playEffect: false);
         Game.Run(0.2f);
         registry.SyncGameDestroyPiece(2, new Vector3(0, 0, 16), 1);
         Game.Run(0.3f);
@@ -97,7 +97,7 @@ public sealed class BreakingTests : LevelObjectTest
         Game.Run(1.5f);
         Assert.True(bomb != null);
 
-        Create<BlastObject>().Blast(false);
+        Create<BlastObject>().Blast(playEffect: false);
         Game.Step(2);
         Assert.Equal((200, 0), (near.DamageTaken, far.DamageTaken));
         Assert.True(crate.velocity.z < -5);
@@ -105,6 +105,7 @@ public sealed class BreakingTests : LevelObjectTest
         Assert.True(bomb == null);
     }
 
+    /// <summary>Each hit has a damage of 2. Objects that break after some time then break two seconds sooner.</summary>
     [Theory]
     [InlineData(MapObjectDestructible.DestroyWay.HP, 3, 2)]
     [InlineData(MapObjectDestructible.DestroyWay.Times, 2, 2)]
@@ -169,12 +170,13 @@ public sealed class BreakingTests : LevelObjectTest
     [Fact]
     public void ReceivedPoseBreaksBlockForLatecomers()
     {
-        Connect(false);
+        Connect(isHost: false);
         var block = Create<MapObjectOfDestructible>(default, static block => block.mCalculateDatas = [new() { value = 10 }], static made =>
         {
             made.AddComponent<Rigidbody>().isKinematic = true;
             made.AddComponent<MapObjectOfDestructibleOfSetSyncMapObjectType>();
         });
+        // A hit with a damage of 4 isn't enough.
         block.SyncMapCustomCmd(4);
         Assert.False(block.hasBeenDestroyed);
         block.SyncNewTransform(Vector3.down, Vector3.up);

@@ -41,7 +41,7 @@ public sealed class TimedObjectTests : LevelObjectTest
         var dropper = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
         level.AutoLoadSyncable(null);
         // Clients that aren't the host only get the command. The dropper has no entry 7.
-        Connect(false);
+        Connect(isHost: false);
         dropper.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(1);
         dropper.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(7);
 
@@ -60,7 +60,7 @@ public sealed class TimedObjectTests : LevelObjectTest
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var dropper = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
         level.AutoLoadSyncable(null);
-        Connect(false);
+        Connect(isHost: false);
         // This client has joined late and has none of the earlier pieces.
         dropper.SyncMapCustomCmd(1 | 25_000 << 16);
         var first = registry.GetSyncObject(25_001);
@@ -78,7 +78,7 @@ public sealed class TimedObjectTests : LevelObjectTest
     public void TimedObjectsContinueAfterHostLeaves()
     {
         ResourcesMgr.EnsureLoaders();
-        var connection = Connect(false);
+        var connection = Connect(isHost: false);
         Create<MultiPlayerMgr>();
         var obj = new GameObject("object");
         var steps = Create<MapObjectActive>(default, steps => steps.mObjectActiveData_1s =
@@ -118,7 +118,7 @@ public sealed class TimedObjectTests : LevelObjectTest
     public void OnlyTheHostFiresCannons()
     {
         ResourcesMgr.EnsureLoaders();
-        var connection = Connect(true);
+        var connection = Connect(isHost: true);
         Create<MultiPlayerMgr>();
         var cannon = Create<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
         cannon.SetLevelRunning(true);
@@ -133,7 +133,7 @@ public sealed class TimedObjectTests : LevelObjectTest
     [Fact]
     public void LatecomersSeeCannonsGlowBeforeShots()
     {
-        Connect(false);
+        Connect(isHost: false);
         var glow = new GameObject("Glow");
         glow.SetActive(false);
         var cannon = Create<MapObjectShooter>(default, cannon => (cannon.start_time, cannon.per_time, cannon.warning) = (5, 2, glow));
@@ -153,7 +153,7 @@ public sealed class TimedObjectTests : LevelObjectTest
     public void CannonballsAreLimitedPerPlace()
     {
         ResourcesMgr.EnsureLoaders();
-        Connect(false);
+        Connect(isHost: false);
         var registry = Create<MultiPlayerMgr>();
         for (var i = 0; i < 100; i++)
         {

@@ -112,10 +112,10 @@ public sealed class LevelTests : GameTest
     [Fact]
     public void FightersTakeTurnsAtSpawnPoints()
     {
-        int[][] levels = [.. Enumerable.Range(5, 4)
+        int[][] startPoints = [.. Enumerable.Range(5, 4)
             .Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPositions.GetStartPointNumber(fighter, 4, turn)).ToArray())];
-        Assert.All(levels, static positions => Assert.Equal([1, 2, 3, 4], positions.Order()));
-        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(positions => positions[fighter]).Order()));
+        Assert.All(startPoints, static ofLevel => Assert.Equal([1, 2, 3, 4], ofLevel.Order()));
+        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], startPoints.Select(ofLevel => ofLevel[fighter]).Order()));
     }
 
     [Fact]

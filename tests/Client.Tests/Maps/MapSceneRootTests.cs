@@ -75,7 +75,7 @@ public sealed class MapSceneRootTests : GameTest
         _edgeBoxes.edgebox_left!.transform.position = new Vector3(0, 0, -20);
         _edgeBoxes.edgebox_up!.transform.position = new Vector3(0, 20, 0);
         _edgeBoxes.edgebox_down!.transform.position = new Vector3(0, -20, 0);
-        // Only the position of its middle counts, not its size.
+        // Only the position of the object's middle counts, not its size.
         var created = new GameObject("created") { transform = { localScale = Vector3.one * 4 } };
         created.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _edgeBoxes);
         created.transform.position = new Vector3(0, 0, 17.9f);

@@ -44,13 +44,13 @@ public sealed class PublishingTests : GameTest
     [InlineData(MapJson, Refusal, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
-    public void PublishReportsServerResult(string? json, string? id, string? result, PublishResult expected, string? sent)
+    public void PublishReportsServerResult(string? json, string? idReply, string? uploadReply, PublishResult expected, string? sent)
     {
-        var server = new Server(id, result);
+        var server = new Server(idReply, uploadReply);
         IMapServer.Live = server;
         var answers = new List<(PublishResult, string?)>();
         Publishing.Publish(json, "5", isForGallery: true, isOfficial: false, (answer, idOrReason) => answers.Add((answer, idOrReason)));
-        Assert.Equal([(expected, expected == PublishResult.Done ? "7" : id == Refusal ? "full" : null)], answers);
+        Assert.Equal([(expected, expected == PublishResult.Done ? "7" : idReply == Refusal ? "full" : null)], answers);
         Assert.Equal(sent is null ? [] : [sent], server.Sent);
     }
 

@@ -24,7 +24,7 @@ public sealed class TerrainMergeTests
         Assert.All(before, position => Assert.True(map.objects.Concat(map.colliders).Any(box => Covers(box, position)), $"{position} is no ground any more"));
         foreach (var air in FindEmptyCells(layout))
         {
-            Assert.False(map.colliders.Exists(box => Covers(box, air)), $"{air} is in the way");
+            Assert.False(map.colliders.Exists(box => Covers(box, air)), $"a collider covers the empty cell at {air}");
         }
     }
 

@@ -197,7 +197,7 @@ public sealed class HubTests : GameTest
         RunUntil(() => CountEvents() == 1, 2);
     }
 
-    /// <summary>Players may be waiting for a match, which they would miss in the workshop.</summary>
+    /// <summary>The portal "Surprise" leads straight into a match, which the player would miss in the workshop.</summary>
     [Fact]
     public void EjectedPlayerDoesNotEnterWorkshop()
     {
@@ -232,7 +232,7 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Game.Run(3);
-        // Above the sign: the player is fighting there.
+        // The first click is above the sign, as in a fight.
         Click(3.5f);
         Click(2.4f);
         Click(2.4f);
@@ -269,7 +269,7 @@ public sealed class HubTests : GameTest
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);
-        // Simulates turning on the controls in the settings.
+        // Simulates turning on the on-screen controls in the settings.
         UIMovementUI.Refresh();
         Game.Step(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);

@@ -13,6 +13,7 @@ using Server;
 
 namespace Client.Tests.Modes;
 
+/// <summary>Players' maps that are played without a room.</summary>
 public sealed class MapRunnerTests : GameTest
 {
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
@@ -105,7 +106,7 @@ public sealed class MapRunnerTests : GameTest
     {
         MatchSetup.Next = new(Level: 1, Bots: 1);
         Game.Load("GameLobby");
-        StaticData.SetAIData(2, 1001, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
+        StaticData.SetAIData(2, 1001, 0, "", "", 0, 0, 0, "", 0, false, "", aiIndex: 3);
         Assert.Equal(3, StaticData.GetAIConfigIndex(2));
         MapObjectRoot.record_json = Islands;
         Game.Load("MapEditorPreview");

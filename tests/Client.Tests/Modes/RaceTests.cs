@@ -258,6 +258,7 @@ public sealed class RaceTests : GameTest
         static bool HasDialog() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
     }
 
+    /// <summary>Earlier versions of the game didn't count the first second of a race.</summary>
     [Fact]
     public void BestTimeOfOldVersionIsRaisedByOneSecond()
     {

@@ -47,7 +47,7 @@ public sealed class SoloMatchTests : GameTest
     public void ConnectionLossIsShownOnce()
     {
         StartMatch(new(Level: 2, Bots: 1));
-        Client.Net.BattleServer.TryDisconnected(false);
+        Client.Net.BattleServer.TryDisconnected(ignore_any_error: false);
         Assert.IsType<OfflineConnection>(IBattleConnection.Live);
         RunUntil(static () => UIMgr.ins!.activePanelLst.Count(static panel => panel.name == "UIPanelDialog") == 1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
@@ -81,7 +81,7 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void BotDifficultyFollowsResults()
     {
-        Assert.All(BotDifficulty.GetBotKinds(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.GetBotKinds(isPlayerFighting: true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: true);
@@ -90,21 +90,21 @@ public sealed class SoloMatchTests : GameTest
             // The first one is the player's teammate.
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
-        Assert.DoesNotContain(Beginner, BotDifficulty.GetBotKinds(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.GetBotKinds(isPlayerFighting: true));
         // Lost races don't lower the difficulty of fights.
         MatchSetup.Running = new() { Mode = GameModes.Race };
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.All(BotDifficulty.GetBotKinds(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.GetBotKinds(isPlayerFighting: true), static kind => Assert.Equal(Beginner, kind));
         MatchSetup.Running = null;
-        Assert.DoesNotContain(Beginner, BotDifficulty.GetBotKinds(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.GetBotKinds(isPlayerFighting: true));
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.Equal(Beginner, BotDifficulty.GetBotKinds(true)[0]);
+        Assert.Equal(Beginner, BotDifficulty.GetBotKinds(isPlayerFighting: true)[0]);
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public sealed class SoloMatchTests : GameTest
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
         {
             StaticData.colorId = (byte)own;
-            var bots = SoloRoom.DescribeBots(s_threeBots, Beginner, true).Values;
+            var bots = SoloRoom.DescribeBots(s_threeBots, Beginner, isPlayerFighting: true).Values;
             Color[] worn = [.. bots.Select(static bot => (int)bot.base_info_color_id).Prepend(Math.Max(1, own)).Select(static id => WCommonDefine.RoleColors[id - 1])];
             // Yellow and green, or red and orange, are closer than this.
             Assert.All(worn, color => Assert.Single(worn, other => Vector4.Distance(color, other) < 0.48f));
@@ -177,12 +177,13 @@ public sealed class SoloMatchTests : GameTest
         IBattleConnection.Live = new OfflineConnection();
         Game.Run(1);
         Assert.Equal(0, Time.timeScale);
+        // Protects the fighter for five seconds, not counting pauses.
         Match.ParkourCanDamageFalse(Match.characterAllList[0]);
         Game.Run(6);
         Assert.False(Match.characterAllList[0].info.CanTakeDamage);
     }
 
-    /// <summary>Players who are out shouldn't have to watch the bots for long.</summary>
+    /// <summary>Players who are out shouldn't have to watch the bots for long, so a black hole also appears soon.</summary>
     [Fact]
     public void HitsHurtMoreOnceOnlyBotsAreLeft()
     {

@@ -65,7 +65,7 @@ public sealed class TeamMatchTests : GameTest
         Kill(GetFighter(1), null);
         var tip = Object.FindObjectOfType<UIEvilSpereTip>()!;
         RunUntil(() => tip.text.text == Language.Translate("Steer your soul to your teammate"));
-        // The other team wins: winners are revived for the celebration, and only dead players get hints.
+        // The other team has to win: winners are revived for the celebration, and only dead players get hints.
         Match.team2Score = 1;
         Match.SyncGameRoundOver();
         Game.Step();

@@ -97,15 +97,14 @@ public sealed class TutorialTests : GameTest
     }
 
     /// <summary>Players who have tried the shield just before may still have it up, or be waiting for it.</summary>
-    /// <param name="before">The seconds since the player has tried the shield.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
-    public void ShieldIsReadyWhenTutorialNeedsIt(float before)
+    public void ShieldIsReadyWhenTutorialNeedsIt(float secondsSinceUse)
     {
         StartTutorial();
         RunUntil(static () => Self.playerOpt.RaiseShield() || Self.playerDefence.isDefence);
-        Game.Run(before);
+        Game.Run(secondsSinceUse);
         Trigger(GuideTriggerType.PosTrigger, "1");
         Trigger(GuideTriggerType.PosTrigger, "2");
         Trigger(GuideTriggerType.NpcAllDead);

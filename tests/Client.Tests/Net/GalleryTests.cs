@@ -35,7 +35,7 @@ public sealed class GalleryTests : OnlineTest
         PublishNewMap("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
         var (first, second) = (PublishNewMap(Islands), PublishNewMap(Islands));
         Game.Load("MapMyGallery");
-        WaitForMap(null);
+        WaitForMap(previousMatch: null);
         Assert.Equal(first, GetShownMap());
 
         var before = GameMgr.ins;
@@ -45,7 +45,7 @@ public sealed class GalleryTests : OnlineTest
 
         Game.Load("GameLogin");
         Game.Load("MapMyGallery");
-        WaitForMap(null);
+        WaitForMap(previousMatch: null);
         Assert.Equal(second, GetShownMap());
     }
 
@@ -55,11 +55,11 @@ public sealed class GalleryTests : OnlineTest
         GoOnline();
         _ = (PublishNewMap(Islands), PublishNewMap(Islands));
         Game.Load("MapGallery");
-        WaitForMap(null);
+        WaitForMap(previousMatch: null);
         var first = GetShownMap();
         Game.Load("MapEditorEntry");
         Game.Load("MapGallery");
-        WaitForMap(null);
+        WaitForMap(previousMatch: null);
         Assert.NotEqual(first, GetShownMap());
     }
 
@@ -69,7 +69,7 @@ public sealed class GalleryTests : OnlineTest
         GoOnline();
         LuaMgr.ins!.Eval($"Published.Set('17', '{PublishOwnMap(Islands)}')");
         Game.Load("MapMyGallery");
-        WaitForMap(null);
+        WaitForMap(previousMatch: null);
         LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
         Wait(static () => LuaMgr.ins.luaState!.Get<bool>("is_gone"));
         AssertOwnGalleryIsEmpty();
@@ -110,7 +110,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Contains("gone", SendRequest("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", SendRequest("map", "map_info_public", $"uuid:{id},"));
-        // The earlier document stays available: other players may be joining a match on it.
+        // The earlier document stays available under an id of its own: other players may be joining a match on it.
         Assert.Equal(before, Fetch($"{MapIds.GetStateId(long.Parse(id), before)}"));
 
         // Another server, or this one with older data, assigns the same id to another map.
@@ -180,9 +180,9 @@ public sealed class GalleryTests : OnlineTest
         Assert.Equal("0", GetShownMap());
     }
 
-    private void WaitForMap(GameMgr? before)
+    private void WaitForMap(GameMgr? previousMatch)
     {
-        RunUntil(() => GameMgr.ins is { } match && match != before);
+        RunUntil(() => GameMgr.ins is { } match && match != previousMatch);
         Wait(() => GameMgr.ins!.characterAllList.Count > 0);
         RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         Game.Run(1);
@@ -190,11 +190,11 @@ public sealed class GalleryTests : OnlineTest
 
     private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).MapId;
 
-    /// <summary>Publishes one of the player's own maps. Another call updates the published map.</summary>
+    /// <summary>Publishes the player's local map 17. Another call updates the published map.</summary>
     private string PublishOwnMap(string document)
     {
         string? id = null;
-        Publishing.Publish(document, "17", false, false, (_, published) => id = published ?? "");
+        Publishing.Publish(document, "17", isForGallery: false, isOfficial: false, (_, published) => id = published ?? "");
         Wait(() => id is not null);
         return id!;
     }
@@ -202,7 +202,7 @@ public sealed class GalleryTests : OnlineTest
     private string Fetch(string id)
     {
         string? map = null;
-        HttpTaskMgr.ins!.StartCoroutine(MapHttpTask.Download(id, json => map = json, () => map = "", true));
+        HttpTaskMgr.ins!.StartCoroutine(MapHttpTask.Download(id, json => map = json, () => map = "", isQuiet: true));
         Wait(() => map is not null);
         return map!;
     }

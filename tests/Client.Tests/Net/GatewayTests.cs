@@ -50,7 +50,7 @@ public sealed class GatewayTests : OnlineTest
             AtomicFile.Write(Client.Maps.LocalMaps.GetFile($"{i}").Path, Map);
             Preferences.SetString($"published_{Preferences.GetString("map_server")}_{i}", $"{200000 + i}");
         }
-        RpcClient.ins.Disconnect(true);
+        RpcClient.ins.Disconnect(force: true);
         GoOnline();
         var (me, answered) = (StaticData.uuid, 0);
         for (var i = 0; i < 150; i++)
@@ -259,7 +259,7 @@ public sealed class GatewayTests : OnlineTest
         using var first = Listen();
         using var next = Listen();
         RpcClient.ins.Connect("127.0.0.1", GetPort(first));
-        RpcClient.ins.Disconnect(true);
+        RpcClient.ins.Disconnect(force: true);
         RpcClient.ins.Connect("127.0.0.1", GetPort(next));
         Wait(next.Pending);
     }

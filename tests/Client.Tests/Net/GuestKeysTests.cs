@@ -21,6 +21,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.NotEqual(here, first);
         Assert.NotEqual(mapProof.Split(' ')[0], GuestKeys.Prove("a map's secret").Split(' ')[0]);
 
+        // The player has to decide whether this is one of the earlier servers with a new address.
         Assert.Null(GetKey(SecondAddress));
         Assert.Equal([FirstAddress], GuestKeys.Earlier());
         GuestKeys.BeginAnew();

@@ -92,15 +92,15 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => Vector3.Distance(theirs.hipRig.position, position) > 1);
 
         // The other player can rejoin, even after another interruption, and plays again from the next level on.
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var reserved));
         using (var brief = new BattleClient(_server, OtherUuid))
         {
-            brief.Enter(seat!);
+            brief.Enter(reserved!);
         }
         WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out reserved));
         using var rejoined = _other = new BattleClient(_server, OtherUuid);
-        rejoined.Enter(seat!);
+        rejoined.Enter(reserved!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
         theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
         Game.Step(2);
@@ -242,8 +242,8 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchAndDisconnect(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
         var mine = Fighter(2);
         Assert.True(mine.IsAI && !mine.IsLocal && PlayerRootScript.self == null);
@@ -270,8 +270,8 @@ public sealed class NetworkRoomTests : GameTest
         using var other = _other = StartMatchAndDisconnect(room);
         other.Send(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
         other.Send(new PickUpRequest(1, WeaponRegistry.FirstId));
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         var theirs = Fighter(1);
         Assert.Equal(4, theirs.aggress.WeaponId);
@@ -307,8 +307,8 @@ public sealed class NetworkRoomTests : GameTest
             other.Send(new BreakWallPiece(id, new(new(0, 0, 40)), 1));
         }
         other.PingAndWait();
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         SyncableMapObject[] bombs = [];
         WaitFor(() =>
         {
@@ -353,14 +353,14 @@ public sealed class NetworkRoomTests : GameTest
             other.PingAndWait();
         }
         other.Send(snapshot);
-        var (self, items) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
+        var (self, itemCount) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
         Array.ForEach(wallPieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
         MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().Unregister();
         self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         WaitFor(() => wallPieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.AwaitsLevel);
 
         Assert.False(self.info.isNotAlive);
-        Assert.Equal(items, MultiPlayerMgr.ins.MapObjects.Count);
+        Assert.Equal(itemCount, MultiPlayerMgr.ins.MapObjects.Count);
         Assert.Equal([.. wallPieces.Select(static piece => piece.SpawnId)], GetWallPieces().Select(static piece => piece.SpawnId));
         Assert.Equal([false, .. wallPieces.Skip(1).Select(static _ => true)], GetWallPieces().Select(static piece => piece.gameObject.activeInHierarchy));
         Assert.Empty(Errors);
@@ -465,8 +465,8 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchAndDisconnect(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Send(new PlayerTakeDamage(3, 0, 0, 0));
         WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
@@ -485,12 +485,12 @@ public sealed class NetworkRoomTests : GameTest
         const long Watcher = 103;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchOfOther(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, Watcher, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, Watcher, out var reserved));
         using var watcher = new BattleClient(_server, Watcher);
-        watcher.Enter(seat!);
+        watcher.Enter(reserved!);
 
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out reserved));
+        Enter(reserved!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
@@ -669,8 +669,8 @@ public sealed class NetworkRoomTests : GameTest
         {
             Step();
         }
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Send(new RaceRulesChanged(120, 1, 5, false, 7));
         other.Send(new RaceRound(4, [new RaceScore(OtherUuid, 9)]));
@@ -731,8 +731,8 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [WideLevel, SecondWideLevel] })!;
         using var other = _other = StartMatchOfOther(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
 
@@ -770,7 +770,8 @@ public sealed class NetworkRoomTests : GameTest
         RunOneSecond();
         Assert.False(Fighter(1).info.isNotAlive);
         GameMgr.ins!.CustomRoom.SendRules(
-            new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
+            new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true),
+            sendToServer: true);
 
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(PublicData.ins.room_vid, OtherUuid, out var room));
         using var other = _other = new BattleClient(_server, OtherUuid);
@@ -832,12 +833,13 @@ public sealed class NetworkRoomTests : GameTest
             var match = GameMgr.ins!;
             if (killPoints == AsRace)
             {
-                match.CustomRoom.SendRules(new GamingParkourSettings(120, true, ReviveTime: 1, RoomOpen: true, 2), true);
+                match.CustomRoom.SendRules(new GamingParkourSettings(120, EnableRevivePoint: true, ReviveTime: 1, RoomOpen: true, 2), sendToServer: true);
             }
             else
             {
                 match.CustomRoom.SendRules(
-                    new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, killPoints, 5, RoomOpen: true), true);
+                    new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, killPoints, 5, RoomOpen: true),
+                    sendToServer: true);
             }
             Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OtherUuid, out room));
             using var other = _other = new BattleClient(_server, OtherUuid);
@@ -928,9 +930,9 @@ public sealed class NetworkRoomTests : GameTest
     /// <summary>Returns the snapshot that this client, as the host, sends to a player who joins its level.</summary>
     private async Task<HostSnapshot> GetSnapshotForLatecomer(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var reserved));
         using var late = new BattleClient(_server, OtherUuid);
-        late.SendJoinRequest(seat!);
+        late.SendJoinRequest(reserved!);
         var receiving = Task.Run(late.Receive<HostSnapshot>);
         WaitFor(() => receiving.IsCompleted);
         return await receiving;
@@ -938,8 +940,8 @@ public sealed class NetworkRoomTests : GameTest
 
     private void JoinLate(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
-        Enter(seat!);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
+        Enter(reserved!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }
 
@@ -971,7 +973,7 @@ public sealed class NetworkRoomTests : GameTest
         }
     }
 
-    /// <summary>Runs until a condition is true. The game and the server share a clock, but the network between them takes real time.</summary>
+    /// <summary>Runs until a condition is true. The time limit is in real time, since messages between the game and the server take real time.</summary>
     private void WaitFor(Func<bool> isTrue, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(isTrue))] string condition = "")
     {
         var since = Stopwatch.GetTimestamp();

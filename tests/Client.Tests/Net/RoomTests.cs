@@ -29,7 +29,7 @@ public sealed class RoomTests : OnlineTest
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
         // Players who share the victory get the same rewards. The first reply gets lost, so the game repeats the request.
         LuaMgr.ins.Eval("""
-            coins = 0
+            coins_and_score = 0
             local ask, is_lost = Rpc.ask, false
             function Rpc.ask(what, body, done)
               local loses = what == 'room.result' and not is_lost
@@ -37,7 +37,7 @@ public sealed class RoomTests : OnlineTest
               ask(what, body, loses and function() done(nil, 'offline') end or done)
             end
             Events.add('ui', 'pop_msg', function(text)
-              coins = text:find('earned 16 coins') and Online.me.coins + Online.me.score or 0
+              coins_and_score = text:find('earned 16 coins') and Online.me.coins + Online.me.score or 0
             end)
             Events.fire('battle', '_CheckBattleResultReward', '{"kill":"3","total":"4","rank":"2","place":"1"}')
             """);
@@ -252,5 +252,5 @@ public sealed class RoomTests : OnlineTest
 
     private static bool IsDialogOpen => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
 
-    private static double CoinsAndScore => LuaMgr.ins!.luaState!.Get<double>("coins");
+    private static double CoinsAndScore => LuaMgr.ins!.luaState!.Get<double>("coins_and_score");
 }

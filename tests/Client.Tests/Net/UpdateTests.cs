@@ -118,10 +118,10 @@ public sealed class UpdateTests : OnlineTest
               if result == 2 then
                 ended = 'no list'
               else
-                starts = areChecked and CS.LuaCodeBridge.PatcherStartUpdate('x')
+                startsOnce = areChecked and CS.LuaCodeBridge.PatcherStartUpdate('x')
               end
             end)
-            Events.add('Patcher', 'PATCHER_DL_START', function() starts = starts and not CS.LuaCodeBridge.PatcherStartUpdate('x') end)
+            Events.add('Patcher', 'PATCHER_DL_START', function() startsOnce = startsOnce and not CS.LuaCodeBridge.PatcherStartUpdate('x') end)
             Events.add('Patcher', 'PATCHER_DL_DONE', function(result) ended = 'loaded ' .. result end)
             """);
         Patcher.ins!.CheckVersion(true);
@@ -129,7 +129,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(fault is "forged list" or "outside" or "path with dots" or "too large" ? "no list" : "loaded 0",
             LuaMgr.ins.luaState!.Get<string>("ended"));
         // Scripts may start the download once, after the check has finished.
-        Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
+        Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("startsOnce"));
         ConfirmUpdate();
         UpdateSelection.Initialize(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
@@ -339,8 +339,8 @@ public sealed class UpdateTests : OnlineTest
     }
 
     /// <summary>
-    /// The results of the starts with a new update: x for a failure, h (healthy) for a success. And the version used by each start: n for the new update, o
-    /// for the old one, which never fails, p for the files that came with the program.
+    /// <paramref name="ends"/> has the result of each start with the new update: x for a failure, h (healthy) for a success. <paramref name="expected"/> has
+    /// what each start uses: n for the new update, o for the old one, which never fails, p for the files that came with the program.
     /// </summary>
     [Theory]
     [InlineData("xxxxh", "nonoonoooonoooooooonn")]

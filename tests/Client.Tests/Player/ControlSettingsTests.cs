@@ -58,7 +58,7 @@ public sealed class ControlSettingsTests : FighterTest
         Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
-    /// <summary>Otherwise taps would have to wait for later frames, and so would all input after them.</summary>
+    /// <summary>All but the last are dropped: if they waited for later frames, so would all input after them.</summary>
     [Fact]
     public void TapsFasterThanFramesAreDropped()
     {

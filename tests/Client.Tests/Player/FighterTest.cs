@@ -34,7 +34,7 @@ public abstract class FighterTest : GameTest
         var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
         character.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
         var fighter = character.GetComponent<PlayerRootScript>()!;
-        // Makes the fighter respond to its controls.
+        // Makes it the local player's fighter, which responds to the controls.
         fighter.info.luuid = StaticData.luuid;
         return fighter;
     }

@@ -24,7 +24,7 @@ public sealed class PunchTests : TwoFightersTest
     [Fact]
     public void AirborneFightersKick()
     {
-        Me.Jump(false, false);
+        Me.Jump(force: false, asWallJump: false);
         RunSeconds(0.2f);
         var direction = Other.rigTorso.position - Me.rigTorso.position;
         Me.playerOpt.aim = Aiming.FromDirection(-direction.z, direction.y);
@@ -46,7 +46,7 @@ public sealed class PunchTests : TwoFightersTest
         Me.playerOpt.aim = Aiming.FromAngle(aim);
         var upright = 0f;
         Me.info.Landed += _ => upright = Me.hipRig.transform.up.y;
-        Me.Jump(false, false);
+        Me.Jump(force: false, asWallJump: false);
         RunSeconds(0.1f);
         Punch();
         RunSeconds(0.9f);
@@ -269,7 +269,7 @@ public sealed class PunchTests : TwoFightersTest
         Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), connection.Sent);
     }
 
-    /// <summary>The other fighter follows the statuses of the player here, as it does on another client.</summary>
+    /// <summary>The other fighter stands for the player's copy on another client: it receives the player's messages.</summary>
     [Theory]
     [InlineData(0b111)]
     [InlineData(0b100)]
@@ -303,7 +303,7 @@ public sealed class PunchTests : TwoFightersTest
     public void CopiesKickOnlyWhenTheirPlayersDo(bool isKick)
     {
         var connection = Connect(isHost: false);
-        (isKick ? Me : Other).Jump(true, false);
+        (isKick ? Me : Other).Jump(force: true, asWallJump: false);
         RunSeconds(0.2f);
         Punch();
         RunSteps(2);
@@ -312,7 +312,7 @@ public sealed class PunchTests : TwoFightersTest
         Other.syncPlayer.SyncNewPlayerStstus(status);
         Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
 
-        // Older clients don't send which of the two it is.
+        // Older clients don't send the flags for kick and punch, which are part of Move.
         RunSeconds(1);
         Other.syncPlayer.SyncNewPlayerStstus(status with { Move = 0 });
         Assert.Equal((0, false), (Other.aggress.sinceAttack, Other.aggress.IsKick));

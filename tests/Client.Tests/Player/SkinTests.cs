@@ -133,7 +133,7 @@ public sealed class SkinTests : FighterTest
         Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
     }
 
-    /// <summary>Accessories on a right hand are already mirrored.</summary>
+    /// <summary>On the right hand, the ring starts as a mirror image.</summary>
     [Fact]
     public void RingsStayOnTheirSideWhenTurning()
     {

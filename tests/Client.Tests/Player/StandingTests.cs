@@ -39,6 +39,7 @@ public sealed class StandingTests : FighterTest
     public void DeadFightersAreNoObstacle()
     {
         var other = CreateFighter(new Vector3(0, 0.1f, 0));
+        // Another player's fighter.
         other.info.luuid = -1;
         RunSeconds(0.6f);
         other.health.Death();
@@ -277,6 +278,7 @@ public sealed class StandingTests : FighterTest
     public void BotsDoNotInheritTheCrouchOfPlayers()
     {
         var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        // Another player's fighter, whose stick follows network messages.
         fighter.info.luuid = -1;
         fighter.physics.stand.JoyStickY = -1;
         RunSeconds(1);

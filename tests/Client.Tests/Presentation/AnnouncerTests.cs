@@ -18,7 +18,7 @@ public sealed class AnnouncerTests : IDisposable
         AudioEffectInfo.ClearAudioInfos();
         foreach (var queued in new[] { gameStart, doubleKill, tripleKill, weaponSpawn })
         {
-            AudioEffectInfo.RegisterAudioInfo((int)queued, "Sounds", "win.wav", 1, 0);
+            AudioEffectInfo.RegisterAudioInfo((int)queued, "Sounds", "win.wav", isQueued: 1, delay: 0);
         }
         _host.Step();
     }
@@ -52,7 +52,7 @@ public sealed class AnnouncerTests : IDisposable
     [Fact]
     public void UnqueuedEventsPlayAfterTheirDelay()
     {
-        AudioEffectInfo.RegisterAudioInfo((int)king, "Sounds", "win.wav", 0, 0.5f);
+        AudioEffectInfo.RegisterAudioInfo((int)king, "Sounds", "win.wav", isQueued: 0, delay: 0.5f);
         Post(gameStart, king, firstBlood);
         Assert.Equal(gameStart, _announcer.curAudioEvent);
         _host.Run(0.6f);

@@ -287,7 +287,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.Equal(from, View.transform.position.z);
     }
 
-    /// <summary>While a level loads, the edges are off: at their old places they would stand among the crates of this wide level, and push them away.</summary>
+    /// <summary>While a level loads, the boxes at its edges are off: at their old places they would push the crates of this wide level away.</summary>
     [Fact]
     public void EdgesDontPushObjectsWhileLevelLoads()
     {
@@ -330,6 +330,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    /// <summary>"Key" is a button on the screen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

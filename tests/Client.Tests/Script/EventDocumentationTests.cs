@@ -17,7 +17,7 @@ public sealed partial class EventDocumentationTests
     }
 
     /// <summary>
-    /// A call that sends an event: its name, with its group if that stands beside it. Many classes have a function of their own for all their events.
+    /// A call that sends an event, with its name or, for FireLua, its group and name. Many classes have a method of their own for all their events.
     /// </summary>
     [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Fire\w*|Notify\w*|Tell\w*|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
     private static partial Regex EventPattern();

@@ -142,7 +142,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins.Eval("function Rpc.ask(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
         Assert.Equal((true, true), Notes());
 
-        // A full server doesn't show who is playing there.
+        // Without a login it isn't known who is online.
         LuaMgr.ins.Eval("Online.me = nil friends:Look()");
         Assert.Equal((false, false), Notes());
 
@@ -313,6 +313,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal("yes", Received);
     }
 
+    /// <summary>Another question is below the invitation, or appears after its answer.</summary>
     [Theory]
     [InlineData("", "Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
     [InlineData("", "Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]

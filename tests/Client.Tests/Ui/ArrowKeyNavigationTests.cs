@@ -11,7 +11,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     {
         List<string> errors = [];
         var screens = 0;
-        // Some panels log errors when they are opened alone, without the data that they show.
+        // The log isn't checked: some panels log errors when they are opened alone, without the data that they show.
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
             Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
@@ -28,7 +28,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
         Assert.InRange(screens, 10, 100);
     }
 
-    /// <summary>From a map on the left, the down key would otherwise lead to "Back".</summary>
+    /// <summary>From a level on the left, the down key would otherwise lead to "Back".</summary>
     [Fact]
     public void DownKeyOnMapSelectsGoButton()
     {

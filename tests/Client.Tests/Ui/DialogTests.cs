@@ -44,7 +44,7 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void UnexpectedDialogIgnoresEarlyInput()
     {
-        // The delay also applies to the next dialog.
+        // Panels.Surprise marks the next panel as one that the player hasn't asked for. The delay also applies to the second dialog.
         for (var i = 0; i < 2; i++)
         {
             Run("answer = nil Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
@@ -164,6 +164,7 @@ public sealed class DialogTests : ScreenTest
         Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
     }
 
+    /// <summary>Banners, the large messages in a match, fire end_hints.</summary>
     [Theory]
     [InlineData("UI", "SceneLeft")]
     [InlineData("ui", "end_hints")]

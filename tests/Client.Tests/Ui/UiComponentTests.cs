@@ -67,7 +67,7 @@ public sealed class UiComponentTests : ScreenTest
     }
 
     /// <summary>
-    /// The contrast ratio: 1 for no difference, 21 for black on white. Texts on colored backgrounds have an outline instead, and a "Sign" is only a symbol.
+    /// The contrast ratio has to be at least 4.5: 1 is no difference, 21 black on white. Texts with an outline don't need it, and a "Sign" is only a symbol.
     /// </summary>
     [Fact]
     public void TextContrastIsSufficient()

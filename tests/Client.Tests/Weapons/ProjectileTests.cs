@@ -193,7 +193,7 @@ public sealed class ProjectileTests : WeaponTest
         Assert.All(targets, target => Assert.Equal(40, target.health.hp));
     }
 
-    /// <summary>At the chest, and at the legs.</summary>
+    /// <summary>Aims at the chest, and at the legs.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(-7)]
@@ -205,7 +205,7 @@ public sealed class ProjectileTests : WeaponTest
         Aim(shooter, degrees);
         RunSeconds(1.5f);
         Assert.Equal(100, bystander.health.hp);
-        shooter.aggress.attachedArmed!.WillAttackThisArmerInterface(false, default, default);
+        shooter.aggress.attachedArmed!.WillAttackThisArmerInterface(isReportedShot: false, default, default);
         Assert.Equal([100f, 96, 100, 100], new[] { bystander, targets[0], targets[1], shooter }.Select(fighter => fighter.health.hp));
     }
 

@@ -176,10 +176,10 @@ public sealed class AudioTests : IDisposable
         CreateSource(CreateConstantClip(Music, Rate * 9)).Play();
         _host.Step(2);
         Assert.Equal(Music, _left[^1], 0.001f);
-        var crowd = CreateSource(CreateConstantClip(Hit, Rate));
-        crowd.outputAudioMixerGroup = null;
+        var hit = CreateSource(CreateConstantClip(Hit, Rate));
+        hit.outputAudioMixerGroup = null;
         var start = _left.Count;
-        crowd.Play();
+        hit.Play();
         _host.Run(0.9f);
         Assert.InRange(_left[start + 50], Music + Hit * 0.9f, Music + Hit);
         Assert.InRange(_left[^1], Music + 0.1f, Music + 0.2f);

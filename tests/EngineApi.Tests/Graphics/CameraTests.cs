@@ -36,7 +36,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void MatricesMatchPointConversions()
     {
-        var camera = AddMainCamera(false);
+        var camera = AddMainCamera(orthographic: false);
         var worldPoint = new Vector3(3, 9, -4);
         var normalizedPoint = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(worldPoint);
         var viewport = camera.WorldToViewportPoint(worldPoint);
@@ -48,7 +48,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void SubpixelMovesAddUpUntilVisible()
     {
-        var camera = AddMainCamera(true);
+        var camera = AddMainCamera(orthographic: true);
         var start = camera.exactPosition;
         for (var i = 0; i < 10; i++)
         {
@@ -97,7 +97,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void OnlyObjectsInViewOnShownLayersAreVisible()
     {
-        var camera = AddMainCamera(true);
+        var camera = AddMainCamera(orthographic: true);
         var shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
         Assert.True(shape.isVisible);
 
@@ -115,7 +115,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void CamerasAreSortedByDepthAndMainFoundByTag()
     {
-        var main = AddMainCamera(true);
+        var main = AddMainCamera(orthographic: true);
         var behind = new GameObject("Background").AddComponent<Camera>();
         behind.depth = -1;
         Assert.Equal([behind, main], Camera.allCameras);

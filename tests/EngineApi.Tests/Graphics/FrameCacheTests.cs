@@ -102,7 +102,7 @@ public sealed class FrameCacheTests : IDisposable
         Assert.Equal(0, CompareNextFrame());
     }
 
-    /// <summary>How opaque and how large a panel has to be, to count as covering the world, depends on the quality level.</summary>
+    /// <summary>A panel covers the world if it is nearly opaque and large enough. How large depends on the quality level.</summary>
     [Theory]
     [InlineData(0.95f, 10000, 1, 1)]
     [InlineData(0.6f, 10000, 1, 0)]

@@ -20,7 +20,7 @@ public class ColorTests
     public void HdrKeepsValuesAboveOne()
     {
         Assert.Equal(new Color(2, 0, 0), Color.HSVToRGB(0, 1, 2));
-        Assert.Equal(new Color(1, 0, 0), Color.HSVToRGB(0, 1, 2, false));
+        Assert.Equal(new Color(1, 0, 0), Color.HSVToRGB(0, 1, 2, hdr: false));
     }
 
     [Theory]

@@ -69,7 +69,7 @@ public class CanvasMeshTests
         });
 
         AssertSharp();
-        // Like a list that is dragged slowly.
+        // Moved by whole pixels, like a list that is dragged slowly.
         for (var i = 0; i < 6; i++)
         {
             screen.Rect("Label").anchoredPosition += new Vector2(0, 1 / 1.6875f);
@@ -90,7 +90,7 @@ public class CanvasMeshTests
         screen.Rect("Label").localScale = Vector3.one * 1.3f;
         screen.Step(4);
         AssertSharp();
-        // Swinging objects are upright for a moment.
+        // Swinging text doesn't snap, even while it is upright for a moment.
         foreach (var angle in new[] { -2, -1, 0 })
         {
             screen.Rect("Label").localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
@@ -268,7 +268,7 @@ public class CanvasMeshTests
         Assert.InRange(box.canvasRenderer.GetAlpha(), 0.3f, 0.7f);
         box.CrossFadeColor(Color.red, 0.1f, false, false);
         screen.Step(10);
-        // The alpha continues toward its earlier target, but this fade uses game time.
+        // This fade replaces the first one and also takes over its alpha, but waits for game time.
         Assert.NotEqual(Color.red.g, box.canvasRenderer.GetColor().g);
         Time.timeScale = 1;
         screen.Step(10);

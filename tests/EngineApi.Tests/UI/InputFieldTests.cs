@@ -382,7 +382,7 @@ public sealed class InputFieldTests : IDisposable
         _screen.Step(2);
         Type(" two");
         Assert.Equal("one two", field.text);
-        // The interruption hasn't ended the editing, so Escape still restores the text from before it.
+        // The interruption hasn't ended the editing, so Escape still restores the text from before the editing.
         Assert.Empty(_endEditTexts);
         _screen.PressAndRelease(KeyCode.Escape);
         Assert.Equal([""], _endEditTexts);
