@@ -140,11 +140,11 @@ public sealed class Animator : Behaviour
         }
     }
 
-    private void Enter(AnimatorState state, float fade, float from)
+    private void Enter(AnimatorState state, float fade, float normalizedTime)
     {
         _state = state;
         _stopped = false;
-        _time = from * state.clip.length;
+        _time = normalizedTime * state.clip.length;
         (_fadeDuration, _fadeTime) = (fade, 0);
         (_hasJustStarted, _isAtEnd) = (true, false);
         if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isOwnerDestroyed))

@@ -97,7 +97,7 @@ internal sealed class AnimatorReader(string path)
     {
         var (member, keys) = line.SplitPair();
         clip.length = Math.Max(clip.length, AnimationKeys.Parse(keys).End);
-        clip.channels.Add(new AnimationChannel(target, member, keys, $"{path}, line {line.line}"));
+        clip.channels.Add(new AnimationChannel(target, member, keys, $"{path}, line {line.lineNumber}"));
     }
 
     private AnimatorTransition ReadTransition(TextTree line)
@@ -141,7 +141,7 @@ internal sealed class AnimatorReader(string path)
     private string ValidateParameter(string parameter) =>
         _controller.parameters.ContainsKey(parameter) ? parameter : throw new FormatException($"parameter {parameter} isn't declared above");
 
-    private static TemplateException CreateSyntaxError(TextTree line) => new(line.line, $"unexpected \"{line.text}\"");
+    private static TemplateException CreateSyntaxError(TextTree line) => new(line.lineNumber, $"unexpected \"{line.text}\"");
 
     private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
@@ -160,7 +160,7 @@ internal sealed class AnimatorReader(string path)
         }
         catch (Exception e) when (e is TemplateException or FormatException)
         {
-            Debug.LogError(e is TemplateException ? $"{path}, {e.Message}" : $"{path}, line {line.line}: {e.Message}");
+            Debug.LogError(e is TemplateException ? $"{path}, {e.Message}" : $"{path}, line {line.lineNumber}: {e.Message}");
         }
     }
 }

@@ -167,8 +167,8 @@ public sealed class Camera : Behaviour
             {
                 return transform.position;
             }
-            var aside = (visiblePart.center * 2 - Vector2.one) * orthographicSize;
-            return transform.position + transform.rotation * new Vector3(aside.x * aspect, aside.y, 0);
+            var offset = (visiblePart.center * 2 - Vector2.one) * orthographicSize;
+            return transform.position + transform.rotation * new Vector3(offset.x * aspect, offset.y, 0);
         }
     }
 

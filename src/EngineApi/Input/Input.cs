@@ -53,7 +53,7 @@ public static class Input
 
     /// <summary>Key presses that come faster than frames are queued. This drops all queued presses of a key except for the last.</summary>
     /// <param name="shouldDrop">Whether to drop presses of this key, with the mouse at this position.</param>
-    public static void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop) => Engine.current.Get<InputModule>().DropRapidPresses(shouldDrop);
+    public static void DropQueuedPresses(Func<KeyCode, Vector2, bool> shouldDrop) => Engine.current.Get<InputModule>().DropQueuedPresses(shouldDrop);
 
     /// <summary>Call this after the back key has closed something small, like an open list: nothing else must react to it. Ignored for plug-ins.</summary>
     public static void ConsumeBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;

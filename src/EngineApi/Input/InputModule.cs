@@ -51,7 +51,7 @@ public sealed class InputModule : EngineModule
     /// <summary>
     /// Drops the queued presses that <paramref name="shouldDrop"/> chooses, except for the last of each key. Their releases stay queued, but have no effect.
     /// </summary>
-    internal void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop)
+    internal void DropQueuedPresses(Func<KeyCode, Vector2, bool> shouldDrop)
     {
         for (var i = _queue.Count - 1; i >= 0; i--)
         {

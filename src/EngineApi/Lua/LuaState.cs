@@ -441,10 +441,10 @@ public sealed unsafe class LuaState : IDisposable
             return;
         }
         _marker?.Begin();
-        var credit = _budget?.BeginTimeSlice() ?? long.MaxValue;
-        _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
+        var nanosecondsLeft = _budget?.BeginTimeSlice() ?? long.MaxValue;
+        _deadline = nanosecondsLeft == long.MaxValue ? nanosecondsLeft : ThreadClock.now + nanosecondsLeft;
         _sandbox?.ResetObjectCount();
-        _limits.BeginCall(_deadline, credit);
+        _limits.BeginCall(_deadline, nanosecondsLeft);
     }
 
     private void EndTimeSlice()
@@ -587,12 +587,12 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Splits an error text of the tracer into message and stack trace.</summary>
     internal LuaException CreateException(string text)
     {
-        var mark = text.LastIndexOf(TraceHeader, StringComparison.Ordinal);
-        var message = (mark < 0 ? text : text[..mark]).Replace(LuaLimits.StopMessage, _limits.reason);
+        var traceStart = text.LastIndexOf(TraceHeader, StringComparison.Ordinal);
+        var message = (traceStart < 0 ? text : text[..traceStart]).Replace(LuaLimits.StopMessage, _limits.reason);
         // If an exception in host code has led to the script's error, it is the most useful cause.
         var cause = _lastException;
         _lastException = null;
-        var trace = mark < 0 ? [] : text[(mark + TraceHeader.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries)
+        var trace = traceStart < 0 ? [] : text[(traceStart + TraceHeader.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries)
             .Where(static line => !line.Contains(EngineScriptPrefix)).Select(static line => line.Trim());
         return new LuaException(message, string.Join('\n', trace),
             cause is not null && message.Contains(cause.Message, StringComparison.Ordinal) ? cause : null);

@@ -50,15 +50,16 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     private int _loggedLength;
 
     /// <summary>The plug-in that created the object, if any. The ids of plug-ins are below 0.</summary>
-    public static ScriptSandbox? FindCreator(Object createdObject) => createdObject.creatorId < 0 ? s_all.GetValueOrDefault(createdObject.creatorId) : null;
+    public static ScriptSandbox? FindCreatingPlugin(Object createdObject) =>
+        createdObject.creatorId < 0 ? s_all.GetValueOrDefault(createdObject.creatorId) : null;
 
     /// <summary>The plug-in that created the object or one of its components, if any.</summary>
-    public static ScriptSandbox? FindCreatorOnObject(GameObject target)
+    public static ScriptSandbox? FindCreatingPluginOnObject(GameObject target)
     {
-        var creator = FindCreator(target);
+        var creator = FindCreatingPlugin(target);
         for (var i = 0; creator is null && i < target.components.Count; i++)
         {
-            creator = FindCreator(target.components[i]);
+            creator = FindCreatingPlugin(target.components[i]);
         }
         return creator;
     }

@@ -56,14 +56,14 @@ public static class Application
     /// <summary>The desktop's data folder for a program of this name.</summary>
     public static string DefaultDataPath()
     {
-        var home = Environment.GetEnvironmentVariable("XDG_DATA_HOME");
-        if (string.IsNullOrEmpty(home))
+        var dataHome = Environment.GetEnvironmentVariable("XDG_DATA_HOME");
+        if (string.IsNullOrEmpty(dataHome))
         {
             // Returned even if it doesn't exist, so that messages can name it.
             var profile = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
-            home = Path.Combine(profile, ".local", "share");
+            dataHome = Path.Combine(profile, ".local", "share");
         }
-        return Path.Combine(home, productName.ToLowerInvariant());
+        return Path.Combine(dataHome, productName.ToLowerInvariant());
     }
 
     /// <summary>Called by the owner of the window.</summary>

@@ -42,7 +42,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
                 {
                     if (_members[i] is { } member)
                     {
-                        scriptTimeCharge.ChargeTo(ScriptSandbox.FindCreator(member));
+                        scriptTimeCharge.ChargeTo(ScriptSandbox.FindCreatingPlugin(member));
                         call(member);
                     }
                 }

@@ -56,7 +56,7 @@ internal sealed class TaskRunner
         {
             if (_tasks[i].IsWaitingFor(phase))
             {
-                scriptTimeCharge.ChargeTo(ScriptSandbox.FindCreator(_tasks[i].owner));
+                scriptTimeCharge.ChargeTo(ScriptSandbox.FindCreatingPlugin(_tasks[i].owner));
                 _tasks[i].ResumeIfReady();
             }
         }

@@ -36,7 +36,7 @@ internal static class Cloner
             throw new ArgumentException($"A {original.GetType().Name} can't be copied.", nameof(original));
         }
         var source = original as GameObject ?? (original as Component)!.gameObject;
-        if (Object.scriptContext.sandbox is null && ScriptSandbox.FindCreator(source) is { } creator)
+        if (Object.scriptContext.sandbox is null && ScriptSandbox.FindCreatingPlugin(source) is { } creator)
         {
             // The number of a plug-in's objects is limited. Copies of them count, too, even if a list or a dropdown of the engine makes them.
             return creator.Run(() => CloneAndPlace(original, setParentAndPose));

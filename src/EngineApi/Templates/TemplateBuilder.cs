@@ -68,7 +68,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         else
         {
-            throw new TemplateException(node.line, $"expected an object, not \"{node.text}\"");
+            throw new TemplateException(node.lineNumber, $"expected an object, not \"{node.text}\"");
         }
         _first ??= created;
         roots?.Add(created);
@@ -95,7 +95,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         else if (line.text.StartsWith("in "))
         {
             var inner = target.transform.Find(line.text[3..].Trim())
-                ?? throw new TemplateException(line.line, $"there is no object {line.text[3..].Trim()} in {target.name}");
+                ?? throw new TemplateException(line.lineNumber, $"there is no object {line.text[3..].Trim()} in {target.name}");
             line.children.ForEach(child => RunGuarded(child, () => Apply(child, inner.gameObject)));
         }
         else
@@ -125,10 +125,10 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     private void AddComponent(TextTree line, GameObject target)
     {
         var name = line.text[1..].Trim();
-        var type = ComponentTypes.Find(name) ?? throw new TemplateException(line.line, $"there is no component {name}");
+        var type = ComponentTypes.Find(name) ?? throw new TemplateException(line.lineNumber, $"there is no component {name}");
         if (rules?.AllowsComponent(type) == false)
         {
-            throw new ForbiddenInTemplateException(line.line, name);
+            throw new ForbiddenInTemplateException(line.lineNumber, name);
         }
         var component = target.GetComponent(type);
         // An object from another template may have the component already: then the lines below change that one.
@@ -151,10 +151,10 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
             target = ((Transform)target).gameObject.AddComponent<RectTransform>();
         }
         var member = TemplateMembers.Find(target.GetType(), key)
-            ?? throw new TemplateException(line.line, $"{target.GetType().Name} has no {key}");
+            ?? throw new TemplateException(line.lineNumber, $"{target.GetType().Name} has no {key}");
         if (target is Component && rules?.AllowsMember(target.GetType(), key) == false)
         {
-            throw new ForbiddenInTemplateException(line.line, key);
+            throw new ForbiddenInTemplateException(line.lineNumber, key);
         }
         if (value.StartsWith('@') || TemplateValues.IsList(member.type) && line.children.Exists(item => item.text.StartsWith("- @")))
         {
@@ -181,7 +181,8 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         if (rules is not null && type.IsSubclassOf(typeof(Object)) && type != typeof(GameObject))
         {
-            return rules.TryFindAsset(type, value, out var asset) ? asset : throw new ForbiddenInTemplateException(line.line, $"the {type.Name} \"{value}\"");
+            return rules.TryFindAsset(type, value, out var asset) ? asset
+                : throw new ForbiddenInTemplateException(line.lineNumber, $"the {type.Name} \"{value}\"");
         }
         if (TemplateValues.CanRead(Nullable.GetUnderlyingType(type) ?? type))
         {
@@ -215,7 +216,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     }
 
     private GameObject FindTemplate(TextTree line, string file) =>
-        rules is null ? Template.Load(file).prototype : rules.FindTemplate(file) ?? throw new ForbiddenInTemplateException(line.line, file);
+        rules is null ? Template.Load(file).prototype : rules.FindTemplate(file) ?? throw new ForbiddenInTemplateException(line.lineNumber, file);
 
     private static bool IsSerializable(Type type) => type.IsDefined(typeof(SerializableAttribute), false);
 
@@ -248,7 +249,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
                 throw new InvalidOperationException($"{path} has too many errors", e);
             }
             var problem = (e as TargetInvocationException)?.InnerException ?? e;
-            Debug.LogError(problem is TemplateException ? $"{path}, {problem.Message}" : $"{path}, line {line.line}: {problem.Message}");
+            Debug.LogError(problem is TemplateException ? $"{path}, {problem.Message}" : $"{path}, line {line.lineNumber}: {problem.Message}");
         }
     }
 }

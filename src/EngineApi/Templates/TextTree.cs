@@ -10,7 +10,7 @@ internal sealed class TextTree(string text, int line)
 
     public string text { get; } = text;
 
-    public int line { get; } = line;
+    public int lineNumber { get; } = line;
 
     public List<TextTree> children { get; } = [];
 
@@ -60,6 +60,6 @@ internal sealed class TextTree(string text, int line)
         var colon = text.IndexOf(':');
         return colon > 0
             ? (text[..colon].TrimEnd(), text[(colon + 1)..].TrimStart())
-            : throw new TemplateException(line, $"expected \"name: value\", not \"{text}\"");
+            : throw new TemplateException(lineNumber, $"expected \"name: value\", not \"{text}\"");
     }
 }

@@ -41,7 +41,7 @@ public sealed class FrameCacheTests : IDisposable
             _drawLists[i].Prepare(_cameras[i], _host.engine.Get<RenderModule>());
         }
         _cache.Compare(_drawLists);
-        return _cache.ReusableUntil.Camera;
+        return _cache.ReuseEnd.CameraIndex;
     }
 
     public static TheoryData<string, Action<ShapeRenderer>> Changes { get; } = new()
@@ -97,7 +97,7 @@ public sealed class FrameCacheTests : IDisposable
             movingShape.transform.position += new Vector3(0.001f, 0, 0);
             CompareNextFrame();
         }
-        Assert.Equal((1, 1), (_cache.ReusableUntil.Camera, _cache.ReusableUntil.DrawnRuns));
+        Assert.Equal((1, 1), (_cache.ReuseEnd.CameraIndex, _cache.ReuseEnd.DrawnTriangleRuns));
         _panel.color = Color.red;
         Assert.Equal(0, CompareNextFrame());
     }

@@ -101,7 +101,7 @@ public sealed class InputTests : IDisposable
             _host.Step(1, 0.25f);
             if (dropsPresses)
             {
-                Input.DropRapidPresses(static (_, _) => true);
+                Input.DropQueuedPresses(static (_, _) => true);
             }
             presses += Input.GetKeyDown(key) ? 1 : 0;
             Assert.True(i < 13 || minPresses == 30 || !Input.GetKey(key), "Presses continue after the player has stopped.");

@@ -51,11 +51,11 @@ public static class TransformTweens
     // Angles are relative to the object's rotation at the beginning of the tween.
     private static (Func<Vector3>, Action<Vector3>) GetRotationAccessors(Transform target)
     {
-        var rest = Quaternion.identity;
+        var startRotation = Quaternion.identity;
         return (() =>
         {
-            rest = target.localRotation;
+            startRotation = target.localRotation;
             return Vector3.zero;
-        }, angles => target.localRotation = rest * Quaternion.Euler(angles));
+        }, angles => target.localRotation = startRotation * Quaternion.Euler(angles));
     }
 }

@@ -6,8 +6,8 @@ namespace EngineApi;
 /// </summary>
 internal sealed class Voice
 {
-    private readonly LowPass _left = new();
-    private readonly LowPass _right = new();
+    private readonly LowPass _leftFilter = new();
+    private readonly LowPass _rightFilter = new();
     private float _gainLeft;
     private float _gainRight;
     private bool _wasPlaying;
@@ -74,8 +74,8 @@ internal sealed class Voice
         _endAt = long.MaxValue;
         _seekTo = -1;
         (_wasPlaying, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
-        _left.Clear();
-        _right.Clear();
+        _leftFilter.Clear();
+        _rightFilter.Clear();
     }
 
     public void Stop() => Volatile.Write(ref _isStopped, true);
@@ -101,7 +101,7 @@ internal sealed class Voice
             return !stopped || Finish();
         }
         var first = (int)Math.Clamp(startAt - now, 0, frames);
-        var last = (int)Math.Clamp(endAt - now, first, frames);
+        var end = (int)Math.Clamp(endAt - now, first, frames);
         var (left, right) = silent ? (0, 0) : (targetLeft, targetRight);
         if (!_wasPlaying)
         {
@@ -114,12 +114,12 @@ internal sealed class Voice
             return !stopped || Finish();
         }
         var hasMore = data is null
-            ? SkipFrames(last - first)
-            : AddSamples(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.FullScale,
+            ? SkipFrames(end - first)
+            : AddSamples(data, output[(first * 2)..(end * 2)], (left - _gainLeft) / frames / AudioClip.FullScale,
                 (right - _gainRight) / frames / AudioClip.FullScale);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
-        _wasPlaying = !silent && last > first;
+        _wasPlaying = !silent && end > first;
         return hasMore && !stopped && endAt > now + frames || Finish();
     }
 
@@ -148,8 +148,8 @@ internal sealed class Voice
         var isFiltered = cutoff < AudioModule.MaxCutoff;
         if (isFiltered)
         {
-            _left.SetCutoff(cutoff, resonance);
-            _right.SetCutoff(cutoff, resonance);
+            _leftFilter.SetCutoff(cutoff, resonance);
+            _rightFilter.SetCutoff(cutoff, resonance);
         }
         for (var i = 0; i < output.Length; i += 2)
         {
@@ -170,7 +170,7 @@ internal sealed class Voice
             var b = secondChannel == 0 ? a : data[here + 1] + (data[next + 1] - data[here + 1]) * part;
             if (isFiltered)
             {
-                (a, b) = (_left.Process(a), _right.Process(b));
+                (a, b) = (_leftFilter.Process(a), _rightFilter.Process(b));
             }
             output[i] += a * left;
             output[i + 1] += b * right;

@@ -19,7 +19,7 @@ internal static class MaterialFile
             }
             catch (Exception e) when (e is TemplateException or FormatException or ArgumentException)
             {
-                Debug.LogError($"{path}, line {line.line}: {e.Message}");
+                Debug.LogError($"{path}, line {line.lineNumber}: {e.Message}");
             }
         }
         return material;

@@ -78,9 +78,9 @@ internal sealed class AntialiasingPass : IDisposable
         _program.Set("pixel", new Vector4(1f / Screen.width, 1f / Screen.height, 0, 0));
         gl.BindVertexArray(emptyVertexArray);
         gl.Enable(EnableCap.ScissorTest);
-        for (var next = 0; tiles.TryFindStrip(ref next, out var row);)
+        for (var next = 0; tiles.TryFindStrip(ref next, out var strip);)
         {
-            gl.Scissor(row.X, row.Y, (uint)row.Width, MarkedTiles.TileSize);
+            gl.Scissor(strip.X, strip.Y, (uint)strip.Width, MarkedTiles.TileSize);
             gl.DrawArrays(GLEnum.Triangles, 0, 3);
         }
     }
@@ -126,9 +126,9 @@ internal sealed class AntialiasingPass : IDisposable
         }
         _result.Create(Screen.width, Screen.height, 1);
         _result.CopyTo(window);
-        for (var next = 0; _copiedTiles.TryFindStrip(ref next, out var row);)
+        for (var next = 0; _copiedTiles.TryFindStrip(ref next, out var strip);)
         {
-            _source.CopyTo(window, row.X, row.Y, row.Width, MarkedTiles.TileSize);
+            _source.CopyTo(window, strip.X, strip.Y, strip.Width, MarkedTiles.TileSize);
         }
     }
 }

@@ -56,10 +56,10 @@ internal sealed class CameraDrawList
 
     public int DrawCallsBelowCover { get; private set; }
 
-    public void Prepare(Camera camera, RenderModule scene)
+    public void Prepare(Camera camera, RenderModule renderModule)
     {
-        (View, Lighting) = (new CameraView(camera), Lighting.FromLights(scene.lights));
-        _visible.Collect(View, scene);
+        (View, Lighting) = (new CameraView(camera), Lighting.FromLights(renderModule.lights));
+        _visible.Collect(View, renderModule);
         while (_parts.Count < _visible.slices.Count)
         {
             _parts.Add(new Part());

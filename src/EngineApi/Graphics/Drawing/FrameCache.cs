@@ -21,10 +21,10 @@ internal sealed class FrameCache
     private (int WindowHash, int MaxDrawCalls, int ContentHash) _belowCover;
 
     /// <summary>The point up to which the cached frame can be reused; the start if it can't.</summary>
-    public ResumePoint ReusableUntil { get; private set; }
+    public ResumePoint ReuseEnd { get; private set; }
 
     /// <summary>The point up to which this frame is worth caching; the start if it isn't.</summary>
-    public ResumePoint CacheUntil { get; private set; }
+    public ResumePoint CacheEnd { get; private set; }
 
     /// <summary>Called before the window is drawn: compares what its cameras show with the last frame.</summary>
     public void Compare(ReadOnlySpan<CameraDrawList> drawLists)
@@ -42,7 +42,7 @@ internal sealed class FrameCache
             reusableCount = _resumePoints[i].Hash == _cachedHash ? i + 1 : 0;
         }
         _minUnchangedCount = Math.Min(_minUnchangedCount, unchangedCount);
-        (ReusableUntil, CacheUntil) = (reusableCount > 0 ? _resumePoints[reusableCount - 1] : default, default);
+        (ReuseEnd, CacheEnd) = (reusableCount > 0 ? _resumePoints[reusableCount - 1] : default, default);
         if (reusableCount > 0 && ++_trialFrames < TrialFrames)
         {
             return;
@@ -50,8 +50,8 @@ internal sealed class FrameCache
         var steadyCount = reusableCount > 0 ? _minUnchangedCount : unchangedCount;
         if (steadyCount > reusableCount)
         {
-            CacheUntil = _resumePoints[steadyCount - 1];
-            _cachedHash = CacheUntil.Hash;
+            CacheEnd = _resumePoints[steadyCount - 1];
+            _cachedHash = CacheEnd.Hash;
         }
         (_minUnchangedCount, _trialFrames) = (int.MaxValue, 0);
     }
@@ -80,7 +80,7 @@ internal sealed class FrameCache
         {
             foreach (var point in drawLists[i].ResumePoints)
             {
-                _resumePoints.Add(point with { Camera = point.Camera + i, Hash = HashCode.Combine(hash, point.Hash) });
+                _resumePoints.Add(point with { CameraIndex = point.CameraIndex + i, Hash = HashCode.Combine(hash, point.Hash) });
             }
             hash = _resumePoints[^1].Hash;
         }
@@ -101,6 +101,6 @@ internal sealed class FrameCache
             // Objects that appear and disappear repeatedly count as new only once.
             _belowCover = (_belowCover.WindowHash, drawCalls, hash);
         }
-        _resumePoints.Add(coverStart with { Camera = drawLists.Length - 1, Hash = _belowCover.ContentHash });
+        _resumePoints.Add(coverStart with { CameraIndex = drawLists.Length - 1, Hash = _belowCover.ContentHash });
     }
 }

@@ -23,40 +23,40 @@ internal sealed class Painter : IDisposable
     /// <summary>The slice of the view after which the edges of solid objects are smoothed. Smoothing after any later slice would blur texts.</summary>
     private CameraDrawList.Part? _antialiasedPart;
 
-    private uint WindowFramebuffer => _isOffscreen ? _offscreenFrame.DrawingBuffer : 0;
+    private uint CameraFramebuffer => _isOffscreen ? _offscreenFrame.DrawingBuffer : 0;
 
     /// <summary>Draws all cameras; those that render into textures come first.</summary>
-    public void DrawWindow(RenderModule scene)
+    public void DrawWindow(RenderModule renderModule)
     {
         var count = 0;
-        foreach (var camera in scene.cameras)
+        foreach (var camera in renderModule.cameras)
         {
             if (camera.targetTexture != null)
             {
-                Draw(camera, scene);
+                Draw(camera, renderModule);
                 continue;
             }
             if (count == _drawLists.Count)
             {
                 _drawLists.Add(new CameraDrawList());
             }
-            _drawLists[count++].Prepare(camera, scene);
+            _drawLists[count++].Prepare(camera, renderModule);
         }
         var drawLists = CollectionsMarshal.AsSpan(_drawLists)[..count];
         _frameCache.Compare(drawLists);
         BeginWindow();
         _antialiasedPart = QualitySettings.windowSamples > 1 ? null : FindAntialiasedPart(drawLists);
-        var resumePoint = _frameCache.ReusableUntil;
+        var resumePoint = _frameCache.ReuseEnd;
         if (resumePoint != default)
         {
-            _cachedFrame.CopyTo(WindowFramebuffer);
+            _cachedFrame.CopyTo(CameraFramebuffer);
         }
-        if (_frameCache.CacheUntil != default)
+        if (_frameCache.CacheEnd != default)
         {
-            Draw(drawLists, resumePoint, _frameCache.CacheUntil);
-            resumePoint = _frameCache.CacheUntil;
+            Draw(drawLists, resumePoint, _frameCache.CacheEnd);
+            resumePoint = _frameCache.CacheEnd;
             _cachedFrame.Create(Screen.width, Screen.height, 1);
-            _cachedFrame.CopyFrom(WindowFramebuffer);
+            _cachedFrame.CopyFrom(CameraFramebuffer);
         }
         Draw(drawLists, resumePoint, new ResumePoint(count, 0, 0, 0));
         if (_isOffscreen)
@@ -67,16 +67,16 @@ internal sealed class Painter : IDisposable
     }
 
     /// <summary>Draws one camera, whether it is enabled or not.</summary>
-    public void Draw(Camera camera, RenderModule scene)
+    public void Draw(Camera camera, RenderModule renderModule)
     {
-        _singleDrawList.Prepare(camera, scene);
+        _singleDrawList.Prepare(camera, renderModule);
         Draw([_singleDrawList], default, new ResumePoint(1, 0, 0, 0));
     }
 
     /// <summary>Draws the canvases that lie over all cameras.</summary>
-    public void DrawOverlays(RenderModule scene)
+    public void DrawOverlays(RenderModule renderModule)
     {
-        _overlayItems.CollectOverlays(scene);
+        _overlayItems.CollectOverlays(renderModule);
         if (_overlayItems.loose.Count == 0)
         {
             return;
@@ -111,7 +111,7 @@ internal sealed class Painter : IDisposable
         {
             _offscreenFrame.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
-        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFramebuffer);
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, CameraFramebuffer);
         // Areas without a camera must not show the last frame.
         Gl.api.Disable(EnableCap.ScissorTest);
         Gl.api.ClearColor(0, 0, 0, 1);
@@ -136,9 +136,10 @@ internal sealed class Painter : IDisposable
     /// <summary>Draws everything between two resume points. A run is a series of loose triangles that are drawn together.</summary>
     private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
-        for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.DrawnRuns > 0); i++)
+        for (var i = from.CameraIndex; i < to.CameraIndex || i == to.CameraIndex && (to.PartIndex > 0 || to.DrawnTriangleRuns > 0); i++)
         {
-            Draw(drawLists[i], i == from.Camera ? (from.Part, from.DrawnRuns) : default, i == to.Camera ? (to.Part, to.DrawnRuns)
+            Draw(drawLists[i], i == from.CameraIndex ? (from.PartIndex, from.DrawnTriangleRuns) : default, i == to.CameraIndex
+                ? (to.PartIndex, to.DrawnTriangleRuns)
                 : (drawLists[i].Parts.Length, 0));
         }
     }
@@ -170,7 +171,7 @@ internal sealed class Painter : IDisposable
         }
         else
         {
-            Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFramebuffer);
+            Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, CameraFramebuffer);
         }
         var area = camera.pixelRect;
         Gl.api.Viewport((int)area.x, (int)area.y, (uint)area.width, (uint)area.height);
@@ -213,7 +214,7 @@ internal sealed class Painter : IDisposable
         var hasSolids = part.Solids.batches.Count > 0;
         if (hasSolids)
         {
-            _solidPainter.Load(part.Solids);
+            _solidPainter.Upload(part.Solids);
             Matrix4x4? toShadow = null;
             if (part.IsMain && lighting.HasShadows)
             {
@@ -224,7 +225,7 @@ internal sealed class Painter : IDisposable
             _solidPainter.Draw(part.Solids, drawList.View, part.ToClip, lighting, toShadow);
             if (ReferenceEquals(part, _antialiasedPart))
             {
-                _antialiasing.Smooth(WindowFramebuffer, drawList.Solids, drawList.View, _emptyVertexArray);
+                _antialiasing.Smooth(CameraFramebuffer, drawList.Solids, drawList.View, _emptyVertexArray);
                 BeginTarget(camera);
             }
         }

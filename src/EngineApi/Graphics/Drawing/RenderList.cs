@@ -20,11 +20,11 @@ internal sealed class RenderList
     /// <summary>The slice with most solid objects, where the game takes place. Only this one has shadows.</summary>
     public DepthRange mainSlice { get; private set; }
 
-    public void Collect(in CameraView view, RenderModule scene)
+    public void Collect(in CameraView view, RenderModule renderModule)
     {
         solids.Clear();
         loose.Clear();
-        foreach (var renderer in scene.renderers)
+        foreach (var renderer in renderModule.renderers)
         {
             if (view.IsVisible(renderer.gameObject.layer, renderer.bounds, out var depth))
             {
@@ -33,7 +33,7 @@ internal sealed class RenderList
                     renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.slot));
             }
         }
-        foreach (var item in scene.sortedDrawables)
+        foreach (var item in renderModule.sortedDrawables)
         {
             if (!item.isOverlay && (item.camera is null || ReferenceEquals(item.camera, view.Camera)) && (view.Camera.cullingMask >> item.layer & 1) != 0)
             {
@@ -44,10 +44,10 @@ internal sealed class RenderList
         FindSlices();
     }
 
-    public void CollectOverlays(RenderModule scene)
+    public void CollectOverlays(RenderModule renderModule)
     {
         loose.Clear();
-        foreach (var item in scene.sortedDrawables)
+        foreach (var item in renderModule.sortedDrawables)
         {
             if (item.isOverlay)
             {

@@ -11,12 +11,12 @@ internal sealed class ShaderProgram : IDisposable
     private ShaderProgram(uint program) => _program = program;
 
     /// <summary>Reads one of the engine's own sources, with these preprocessor symbols defined ("A, B").</summary>
-    public static string Read(string file, string switches = "")
+    public static string Read(string file, string symbols = "")
     {
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(file)!;
         using var reader = new StreamReader(stream);
         var version = reader.ReadLine();
-        var defines = switches.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n");
+        var defines = symbols.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n");
         return $"{version}\n{string.Concat(defines)}{reader.ReadToEnd()}";
     }
 

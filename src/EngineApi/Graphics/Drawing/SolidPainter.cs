@@ -15,7 +15,7 @@ internal sealed class SolidPainter : IDisposable
     private SceneParameters _sceneParameters;
 
     /// <summary>Uploads the groups for the methods that draw them.</summary>
-    public void Load(SolidBatches solids)
+    public void Upload(SolidBatches solids)
     {
         var instanceCount = 0;
         foreach (var batch in solids.batches)

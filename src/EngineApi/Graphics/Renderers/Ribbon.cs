@@ -117,18 +117,18 @@ internal sealed class Ribbon
     /// <summary>Nothing is drawn thinner than a pixel, or it would be dotted. A ribbon that is thinner all along gets more transparent instead.</summary>
     private static void ApplyMinWidth(Span<Point> points, in CameraView view)
     {
-        var strength = 0f;
+        var maxPixelWidth = 0f;
         foreach (ref var point in points)
         {
             point.EdgeSoftness = 0.5f / view.GetPixelsPerUnit(view.GetDepth(point.Position));
-            strength = MathF.Max(strength, point.HalfWidth / point.EdgeSoftness);
+            maxPixelWidth = MathF.Max(maxPixelWidth, point.HalfWidth / point.EdgeSoftness);
             point.HalfWidth = MathF.Max(point.HalfWidth, point.EdgeSoftness);
         }
-        if (strength < 1)
+        if (maxPixelWidth < 1)
         {
             foreach (ref var point in points)
             {
-                point.Color = point.Color with { a = (byte)(point.Color.a * strength) };
+                point.Color = point.Color with { a = (byte)(point.Color.a * maxPixelWidth) };
             }
         }
     }

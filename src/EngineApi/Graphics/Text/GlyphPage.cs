@@ -9,7 +9,7 @@ internal sealed class GlyphPage : Texture
     private readonly byte[] _coverage = new byte[PageSize * PageSize];
     private uint _textureId;
     private (int X, int Y, int Height) _row;
-    private (int From, int To) _changedRows;
+    private (int From, int To) _changedY;
 
     public GlyphPage() => width = height = PageSize;
 
@@ -29,7 +29,7 @@ internal sealed class GlyphPage : Texture
             coverage.AsSpan(y * width, width).CopyTo(_coverage.AsSpan((_row.Y + y) * PageSize + _row.X));
         }
         uv = new Rect((float)_row.X / PageSize, (float)_row.Y / PageSize, (float)width / PageSize, (float)height / PageSize);
-        _changedRows = _changedRows.To == 0 ? (_row.Y, _row.Y + height) : (Math.Min(_changedRows.From, _row.Y), Math.Max(_changedRows.To, _row.Y + height));
+        _changedY = _changedY.To == 0 ? (_row.Y, _row.Y + height) : (Math.Min(_changedY.From, _row.Y), Math.Max(_changedY.To, _row.Y + height));
         _row = (_row.X + width + Spacing, _row.Y, Math.Max(_row.Height, height));
         version++;
         return true;
@@ -41,11 +41,11 @@ internal sealed class GlyphPage : Texture
         {
             _textureId = Gl.CreateCoverageTexture(PageSize, PageSize);
         }
-        if (_changedRows.To > 0)
+        if (_changedY.To > 0)
         {
             Gl.UpdateCoverage(
-                _textureId, PageSize, _changedRows.From, _coverage.AsSpan(_changedRows.From * PageSize, (_changedRows.To - _changedRows.From) * PageSize));
-            _changedRows = default;
+                _textureId, PageSize, _changedY.From, _coverage.AsSpan(_changedY.From * PageSize, (_changedY.To - _changedY.From) * PageSize));
+            _changedY = default;
         }
         return _textureId;
     }

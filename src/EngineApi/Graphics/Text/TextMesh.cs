@@ -88,11 +88,11 @@ public sealed class TextMesh : Renderer
             var scale = transform.lossyScale;
             matrix = new Matrix4x4(view.Right * scale.x, view.Up * scale.y, view.Forward * scale.z, new Vector4(matrix.m03, matrix.m13, matrix.m23, 1));
         }
-        var pixelSize = characterSize * ((Vector3)matrix.GetColumn(1)).magnitude * view.GetPixelsPerUnit(view.GetDepth(transform.position));
+        var heightInPixels = characterSize * ((Vector3)matrix.GetColumn(1)).magnitude * view.GetPixelsPerUnit(view.GetDepth(transform.position));
         var size = s_rasterSizes[^1];
         foreach (var candidate in s_rasterSizes)
         {
-            if (candidate >= pixelSize * MinOversampling)
+            if (candidate >= heightInPixels * MinOversampling)
             {
                 size = candidate;
                 break;
@@ -107,13 +107,13 @@ public sealed class TextMesh : Renderer
 
     private void AddGlyphs(DrawList list, in Matrix4x4 matrix, int size, float outline, Color32 color)
     {
-        var (scale, unit) = (characterSize / LayoutFontSize, characterSize / size);
+        var (scale, glyphScale) = (characterSize / LayoutFontSize, characterSize / size);
         foreach (ref readonly var placedGlyph in Layout.placedGlyphs)
         {
             var glyph = placedGlyph.shapedGlyph.Rasterize(size, placedGlyph.style, outline);
             if (glyph.texture is not null)
             {
-                var rect = new Rect(placedGlyph.position * scale + glyph.box.position * unit, glyph.box.size * unit);
+                var rect = new Rect(placedGlyph.position * scale + glyph.box.position * glyphScale, glyph.box.size * glyphScale);
                 list.AddQuad(glyph.texture,
                     matrix.MultiplyPoint3x4(new(rect.xMin, rect.yMin)), matrix.MultiplyPoint3x4(new(rect.xMin, rect.yMax)),
                     matrix.MultiplyPoint3x4(new(rect.xMax, rect.yMax)), matrix.MultiplyPoint3x4(new(rect.xMax, rect.yMin)),

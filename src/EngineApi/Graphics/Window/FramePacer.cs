@@ -16,7 +16,7 @@ internal sealed class FramePacer
     private const float MaxPresentTime = 0.001f;
 
     /// <summary>In seconds: a few long frames must not change the average much.</summary>
-    private const float MaxAverageChange = 0.002f;
+    private const float MaxCountedDeviation = 0.002f;
 
     private float _averageFrameTime = 1 / 60f;
 
@@ -32,7 +32,7 @@ internal sealed class FramePacer
     public float GetTimeStep(float frameTime, double presentWait)
     {
         _syncedShare += ((presentWait > MaxPresentTime ? 1 : 0) - _syncedShare) * 0.01f;
-        _averageFrameTime += Math.Clamp(frameTime - _averageFrameTime, -MaxAverageChange, MaxAverageChange) * 0.01f;
+        _averageFrameTime += Math.Clamp(frameTime - _averageFrameTime, -MaxCountedDeviation, MaxCountedDeviation) * 0.01f;
         var steadyTime = _syncedShare > 0.1f && _averageFrameTime < MaxSteadyFrameTime ? _averageFrameTime : frameTime;
         _lag += frameTime - steadyTime;
         // Only the lag beyond two frames is caught up at once. Catching up with all of it would cause repeated jumps while the frame rate is halved.

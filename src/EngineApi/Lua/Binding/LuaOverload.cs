@@ -65,7 +65,7 @@ internal sealed class LuaOverload
     /// Adds overloads for static methods that are called on an object: scripts can't see from the name that a method needs none. Calls for which there was an
     /// overload already keep their meaning.
     /// </summary>
-    public static LuaOverload[] AddInstanceOverloads(LuaOverload[] overloads) => [.. overloads, .. overloads
+    public static LuaOverload[] AddStaticOverloadsForObjects(LuaOverload[] overloads) => [.. overloads, .. overloads
         .Where(static overload => overload._method is MethodInfo { IsStatic: true, IsSpecialName: false })
         .Select(static overload =>
             new LuaOverload(overload._method!, overload._parameters, overload._passedParameters.Length, overload._restType, isOnObject: true))

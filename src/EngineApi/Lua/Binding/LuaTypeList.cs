@@ -57,8 +57,8 @@ internal sealed class LuaTypeList(LuaTypes types, Assembly assembly)
         {
             return type;
         }
-        var generic = name.IndexOf('_');
-        return generic > 0 && _byName[name[..generic] + "`1"].FirstOrDefault() is { } open && Find(name[(name.LastIndexOf('_') + 1)..]) is { } argument
+        var underscore = name.IndexOf('_');
+        return underscore > 0 && _byName[name[..underscore] + "`1"].FirstOrDefault() is { } open && Find(name[(name.LastIndexOf('_') + 1)..]) is { } argument
             ? open.MakeGenericType(argument)
             : null;
     }

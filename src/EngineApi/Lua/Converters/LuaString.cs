@@ -8,10 +8,10 @@ internal static unsafe class LuaString
 {
     public static void Push(LuaState lua, ReadOnlySpan<char> text)
     {
-        const int MaxStackLength = 170;
-        if (text.Length <= MaxStackLength)
+        const int MaxStackallocLength = 170;
+        if (text.Length <= MaxStackallocLength)
         {
-            Span<byte> bytes = stackalloc byte[MaxStackLength * 3];
+            Span<byte> bytes = stackalloc byte[MaxStackallocLength * 3];
             PushBytes(lua, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
             return;
         }

@@ -178,7 +178,7 @@ public sealed partial class Rigidbody
             BeginKinematicStep(dt);
             return;
         }
-        if (_restoresFrozenPosition != (RestoredDirections != RigidbodyConstraints.None))
+        if (_restoresFrozenPosition != (RestoredPositionAxes != RigidbodyConstraints.None))
         {
             ApplyConstraints();
         }
@@ -393,10 +393,10 @@ public sealed partial class Rigidbody
     {
         if (libraryBody is not null)
         {
-            _restoresFrozenPosition = RestoredDirections != RigidbodyConstraints.None;
+            _restoresFrozenPosition = RestoredPositionAxes != RigidbodyConstraints.None;
             _hasImmovableDirection = ImmovableDirections != RigidbodyConstraints.None;
             // Both enumerations have the axes in the same order.
-            libraryBody.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~RestoredDirections) >> 1);
+            libraryBody.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~RestoredPositionAxes) >> 1);
         }
     }
 
@@ -413,7 +413,7 @@ public sealed partial class Rigidbody
     /// which the body can't yield by rotating either, since friction along them would have no solution. There are none while a joint connects the body to
     /// one that can move more freely: the joint would rely on movements that are undone.
     /// </summary>
-    private RigidbodyConstraints RestoredDirections => IsJoinedToFreerBody ? RigidbodyConstraints.None : ImmovableDirections;
+    private RigidbodyConstraints RestoredPositionAxes => IsJoinedToFreerBody ? RigidbodyConstraints.None : ImmovableDirections;
 
     private RigidbodyConstraints ImmovableDirections =>
         GetIfImmovable(RigidbodyConstraints.FreezePositionX, RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ)

@@ -52,7 +52,7 @@ internal sealed class ColliderPairs(bool keepsSleepingPairs)
         var key = GetKey(a, b);
         if (!_byKey.TryGetValue(key, out var pair))
         {
-            pair = _pool.TryPop(out var idle) ? idle : new ColliderPair();
+            pair = _pool.TryPop(out var pooled) ? pooled : new ColliderPair();
             (pair.a, pair.b, pair.isReported) = (a, b, false);
             _byKey.Add(key, pair);
             _inOrder.Add(pair);

@@ -251,13 +251,13 @@ internal sealed class CanvasMesh(Canvas canvas)
     private bool TryRasterizeAtRest(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
         // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.
-        var (jumpRestTime, movingRestTime) = renderer.UpdateRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
+        var (restTimeAfterJump, restTimeAfterMoves) = renderer.UpdateRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
         if (!IsUpright(matrix) || matrix.m00 < MinScaleAtRest)
         {
             return false;
         }
         // Text that has moved only once, in a jump, can be snapped at once if it already has glyphs of this size. Other text waits until it surely rests.
-        var restTime = text.IsRasterizedFor(matrix.m00) ? jumpRestTime : movingRestTime;
+        var restTime = text.IsRasterizedFor(matrix.m00) ? restTimeAfterJump : restTimeAfterMoves;
         if (restTime > Time.unscaledTime)
         {
             _settleTime = Math.Min(_settleTime, restTime);
@@ -348,7 +348,7 @@ internal sealed class CanvasMesh(Canvas canvas)
             {
                 var first = _triangleCount;
                 Add(elements[i], _vertexCount - batch.vertexStart);
-                if (ScriptSandbox.FindCreator(elements[i].renderer!) is { } creator)
+                if (ScriptSandbox.FindCreatingPlugin(elements[i].renderer!) is { } creator)
                 {
                     batch.creator = creator;
                     var triangles = _triangles.AsSpan(first.._triangleCount);

@@ -35,7 +35,7 @@ public class GraphicRaycaster : BaseRaycaster
         for (var i = 0; i < mesh.elementCount; i++)
         {
             if (mesh.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
-                && MayContain(graphic, point) && scriptTimeCharge.TryChargeTo(ScriptSandbox.FindCreatorOnObject(graphic.gameObject))
+                && MayContain(graphic, point) && scriptTimeCharge.TryChargeTo(ScriptSandbox.FindCreatingPluginOnObject(graphic.gameObject))
                 && EventSystem.isHidden?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult

@@ -38,7 +38,7 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
             foreach (var element in _running)
             {
                 if (!element.IsDestroyed()
-                    && scriptTimeCharge.TryChargeTo(element.transform is { } transform ? ScriptSandbox.FindCreatorOnObject(transform.gameObject) : null))
+                    && scriptTimeCharge.TryChargeTo(element.transform is { } transform ? ScriptSandbox.FindCreatingPluginOnObject(transform.gameObject) : null))
                 {
                     Guard.Call(static (element, stage) => element.Rebuild(stage), element, stage, element as Object);
                 }

@@ -46,14 +46,14 @@ internal sealed class TriangleClipper
         for (var i = 0; i < _polygon.Count; i++)
         {
             var (from, to) = (_polygon[i], _polygon[(i + 1) % _polygon.Count]);
-            var (before, after) = ((from.position[axis] - edge) * side, (to.position[axis] - edge) * side);
-            if (before >= 0)
+            var (fromDistance, toDistance) = ((from.position[axis] - edge) * side, (to.position[axis] - edge) * side);
+            if (fromDistance >= 0)
             {
                 _clipped.Add(from);
             }
-            if (before >= 0 != after >= 0)
+            if (fromDistance >= 0 != toDistance >= 0)
             {
-                var t = before / (before - after);
+                var t = fromDistance / (fromDistance - toDistance);
                 _clipped.Add(new DrawVertex(
                     Vector3.LerpUnclamped(from.position, to.position, t),
                     Vector2.LerpUnclamped(from.uv, to.uv, t),

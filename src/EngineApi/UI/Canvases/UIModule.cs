@@ -18,7 +18,7 @@ public sealed class UIModule : EngineModule
 
     internal ColorFades fades { get; } = new();
 
-    internal EventQueue events { get; } = new();
+    internal TextFieldEventQueue textFieldEvents { get; } = new();
 
     internal List<Mask> masks { get; } = [];
 
@@ -77,7 +77,7 @@ public sealed class UIModule : EngineModule
     {
         // The window may have been resized, and pointers need the new positions.
         FitCanvases();
-        events.Fill();
+        textFieldEvents.Fill();
     }
 
     protected internal override void AfterUpdate() => fades.Step();

@@ -55,7 +55,7 @@ public partial class InputField
             case KeyCode.Return or KeyCode.KeypadEnter:
                 if (_lineType == LineType.MultiLineNewline)
                 {
-                    Type('\n');
+                    TypeCharacter('\n');
                 }
                 else
                 {
@@ -75,7 +75,7 @@ public partial class InputField
             default:
                 if (e.character >= ' ' || e.character == '\n' && multiLine)
                 {
-                    Type(e.character);
+                    TypeCharacter(e.character);
                 }
                 break;
         }
@@ -104,7 +104,7 @@ public partial class InputField
                 {
                     if (character >= ' ' || character == '\n' && multiLine)
                     {
-                        Type(character);
+                        TypeCharacter(character);
                     }
                 }
                 return true;
@@ -113,7 +113,7 @@ public partial class InputField
         }
     }
 
-    private void Type(char typed)
+    private void TypeCharacter(char typed)
     {
         if (readOnly)
         {

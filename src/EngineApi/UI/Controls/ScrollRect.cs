@@ -326,7 +326,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         var offsetToEdges = GetOffsetToEdges(Vector2.zero);
         if (!_dragging && (offsetToEdges != Vector2.zero || _velocity != Vector2.zero))
         {
-            ApplyInertia(offsetToEdges, seconds);
+            MoveReleasedContent(offsetToEdges, seconds);
         }
         var moved = _content.anchoredPosition - _previousPosition;
         if (_dragging && inertia && seconds > 0)
@@ -377,7 +377,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     private float GetStretchOffset(float offsetToEdges, float view) =>
         offsetToEdges == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(offsetToEdges) * stretch / view + 1)) * view * MathF.Sign(offsetToEdges);
 
-    private void ApplyInertia(Vector2 offsetToEdges, float seconds)
+    private void MoveReleasedContent(Vector2 offsetToEdges, float seconds)
     {
         var position = _content!.anchoredPosition;
         for (var axis = 0; axis < 2; axis++)

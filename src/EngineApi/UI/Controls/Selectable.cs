@@ -203,7 +203,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     /// <summary>Called when the focus frame appears around the control or disappears, for example because the player uses the mouse.</summary>
-    internal void SetFocusFrame(bool hasFrame)
+    internal void OnFocusFrameChanged(bool hasFrame)
     {
         _hasFocusFrame = hasFrame;
         ApplyState(false);

@@ -34,7 +34,7 @@ internal readonly record struct SlideDirection(int Code)
     }
 
     /// <summary>Turns a control's rectangles from this direction to another.</summary>
-    public void ConvertTo(SlideDirection next, RectTransform rect)
+    public void TurnLayoutTo(SlideDirection next, RectTransform rect)
     {
         if (next.axis != axis)
         {

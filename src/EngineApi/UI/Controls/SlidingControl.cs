@@ -104,7 +104,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     {
         if (includeRectLayouts)
         {
-            previousDirection.ConvertTo(slideDirection, (RectTransform)transform);
+            previousDirection.TurnLayoutTo(slideDirection, (RectTransform)transform);
         }
         ShowValue();
     }

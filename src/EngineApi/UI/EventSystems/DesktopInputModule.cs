@@ -145,7 +145,7 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             ExecuteEvents.Execute(selected, _baseEvent, ExecuteEvents.cancelHandler);
         }
-        _wasEscapeHandled = _baseEvent.used && !(_wasEscapeHandled && selected is not null && ScriptSandbox.FindCreator(selected) is not null);
+        _wasEscapeHandled = _baseEvent.used && !(_wasEscapeHandled && selected is not null && ScriptSandbox.FindCreatingPlugin(selected) is not null);
         if (_wasEscapeHandled || UI.PopUp.CloseTopmost())
         {
             Input.ConsumeBackKey();

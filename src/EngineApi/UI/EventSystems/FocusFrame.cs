@@ -19,7 +19,7 @@ internal sealed class FocusFrame
         }
         // Destroyed immediately: otherwise the old and the new focus frame would both be visible for a moment.
         Object.DestroyImmediate(_frame);
-        _owner.Alive()?.GetComponent<Selectable>()?.SetFocusFrame(false);
+        _owner.Alive()?.GetComponent<Selectable>()?.OnFocusFrameChanged(false);
         (_owner, _frame) = (selected, null);
         if (selected == null || selected.transform is not RectTransform rect)
         {
@@ -28,7 +28,7 @@ internal sealed class FocusFrame
         // The white line is visible on dark backgrounds, the colored one on light backgrounds.
         _frame = AddFrame(rect, Margin + LineWidth, Color.white);
         AddFrame((RectTransform)_frame.transform, -LineWidth, color);
-        selected.GetComponent<Selectable>()?.SetFocusFrame(true);
+        selected.GetComponent<Selectable>()?.OnFocusFrameChanged(true);
     }
 
     private static GameObject AddFrame(RectTransform target, float margin, Color color)

@@ -95,7 +95,7 @@ internal sealed class KeyboardFocus(EventSystem events)
             _owner.lastSelected = selected;
         }
         _owner = next;
-        inputDelay.OnFocusChanged(next?.GetExpectationAndMarkKnown() ?? PopUpExpectation.Known);
+        inputDelay.OnFocusChanged(next?.GetPlayerExpectationAndMarkKnown() ?? PopUpExpectation.Known);
         // The code that closed the pop-up may have selected a control already.
         if (selected is not null && (next is null ? !wasInPopUp : selected.transform.IsChildOf(next.transform)))
         {

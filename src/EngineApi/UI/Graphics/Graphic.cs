@@ -250,7 +250,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     protected virtual void UpdateGeometry()
     {
         s_mesh.Clear();
-        var creator = ScriptSandbox.FindCreator(this);
+        var creator = ScriptSandbox.FindCreatingPlugin(this);
         if (creator is not null && canvas is { } parentCanvas)
         {
             parentCanvas.rootCanvas!.canvasMesh.chargedSandbox = creator;

@@ -76,7 +76,7 @@ public sealed class PopUp : UIBehaviour
     /// Returns whether the player expects the pop-up. Called when it gets the keyboard, perhaps long after it opened, once those above it have closed.
     /// From then on the player knows it.
     /// </summary>
-    internal PopUpExpectation GetExpectationAndMarkKnown()
+    internal PopUpExpectation GetPlayerExpectationAndMarkKnown()
     {
         var expectation = _expectation;
         _expectation = PopUpExpectation.Known;

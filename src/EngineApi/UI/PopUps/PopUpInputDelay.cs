@@ -39,7 +39,7 @@ internal sealed class PopUpInputDelay
         if (ignoresKeys || ignoresSpace)
         {
             // At a low frame rate, key presses from the fight are still queued, and would press a button later.
-            Input.DropRapidPresses((key, _) => ignoresKeys || key == KeyCode.Space);
+            Input.DropQueuedPresses((key, _) => ignoresKeys || key == KeyCode.Space);
         }
         if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || ignoresKeys || ignoresSpace))
         {

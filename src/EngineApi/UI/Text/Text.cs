@@ -221,7 +221,7 @@ public class Text : MaskableGraphic, ILayoutElement
             return;
         }
         var scale = pixelsPerUnit * _rasterScale;
-        if (ScriptSandbox.FindCreator(this) is { } creator && !creator.TryCountVertices(GetGlyphCost(scale)))
+        if (ScriptSandbox.FindCreatingPlugin(this) is { } creator && !creator.TryCountVertices(GetGlyphCost(scale)))
         {
             return;
         }

@@ -169,8 +169,9 @@ public sealed class Event
     }
 
     /// <summary>Plug-ins only get events while an object that they may see is selected.</summary>
-    private static UI.EventQueue? Queue => Object.scriptContext.sandbox is { } sandbox
-        && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && sandbox.CanSee(selected)) ? null : UI.UIModule.current?.events;
+    private static UI.TextFieldEventQueue? Queue => Object.scriptContext.sandbox is { } sandbox
+        && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && sandbox.CanSee(selected)) ? null
+            : UI.UIModule.current?.textFieldEvents;
 
     private EventType _type = EventType.Ignore;
 

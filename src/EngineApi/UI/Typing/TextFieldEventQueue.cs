@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>This frame's events in the form that text fields need, with repeats of held keys.</summary>
-internal sealed class EventQueue
+internal sealed class TextFieldEventQueue
 {
     private const float RepeatDelay = 0.4f;
     private const float RepeatInterval = 0.035f;
