@@ -26,7 +26,7 @@ public sealed class MaliciousClientTests : RoomTest
         { new PhysicsFailed(1, 101), false },
         { new KickPlayer(101), false },
         { new HostAssigned(), false },
-        { new RoundOver(), false },
+        { new MatchOver(), false },
         { new SpawnWeaponRequest([new WeaponToSpawn(3, default)]), false },
         { new ThrowRequest(2, 40, default, default), false },
         { new PickUpRequest(1, 7), false },
@@ -280,8 +280,8 @@ public sealed class MaliciousClientTests : RoomTest
             client.Enter(room);
             leaver.Dispose();
             client.Receive<PlayerLeft>();
-            client.Send(new RoundOverRequest());
-            client.Receive<RoundOver>();
+            client.Send(new MatchOverRequest());
+            client.Receive<MatchOver>();
             Server.Rooms.StopExpecting(102);
             client.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));

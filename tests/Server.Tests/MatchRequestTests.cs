@@ -398,7 +398,7 @@ public sealed class MatchRequestTests : RoomTest
         clients[0].Send(next);
         clients[0].PingAndWait();
         AdvanceTime(0.6);
-        clients[0].Receive<RoundOver>();
+        clients[0].Receive<MatchOver>();
         if (answersAtResults)
         {
             Array.ForEach(goesHome ? [Bob] : members, LetIn);

@@ -39,9 +39,9 @@ public sealed class MatchTests : RoomTest
 
         AdvanceTime(30);
         Assert.Equal(60, second.Receive<MatchTime>().LimitSeconds);
-        Assert.False(second.HasReceived<RoundOver>());
+        Assert.False(second.HasReceived<MatchOver>());
         AdvanceTime(20);
-        second.Receive<RoundOver>();
+        second.Receive<MatchOver>();
         first.Send(new PlayerReward(101, 1, 2, 3, 4, 5, 6));
         Assert.Equal(101, second.Receive<PlayerReward>().Uuid);
         Assert.True(Server.Rooms.CanGetResult(room.Rid, 102));
@@ -133,8 +133,8 @@ public sealed class MatchTests : RoomTest
         clients[0].SendLevelLoaded();
         clients[0].PingAndWait();
         AdvanceTime(4);
-        Assert.False(clients[0].Receive<WaitingForLoad>().IsForYou);
-        Assert.True(clients[1].Receive<WaitingForLoad>().IsForYou);
+        Assert.False(clients[0].Receive<WaitingForLoad>().IsAwaited);
+        Assert.True(clients[1].Receive<WaitingForLoad>().IsAwaited);
         AdvanceTime(13);
         clients[0].Receive<BeginLevel>();
         Assert.False(clients[1].HasReceived<BeginLevel>());
@@ -246,7 +246,7 @@ public sealed class MatchTests : RoomTest
             back.Send(new StartLoading());
             back.Send(Next);
             // Clients that see nobody of the other team send this.
-            back.Send(new RoundOverRequest());
+            back.Send(new MatchOverRequest());
             AdvanceTime(20);
             return back;
         })];
@@ -374,11 +374,11 @@ public sealed class MatchTests : RoomTest
         // The player can still come back to the match.
         Assert.False(Server.Rooms.CanGetResult(room.Rid, 103));
         AdvanceTime(12);
-        clients[0].Receive<RoundOver>();
+        clients[0].Receive<MatchOver>();
         clients[0].Dispose();
         AdvanceTime(10);
         Assert.True(clients[1].IsOpen);
-        clients[1].Receive<RoundOver>();
+        clients[1].Receive<MatchOver>();
         Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.CanGetResult(room.Rid, uuid)));
         clients[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Count == 0 || Wait(), TimeSpan.FromSeconds(60)));
@@ -563,8 +563,8 @@ public sealed class MatchTests : RoomTest
         Assert.True(late.Receive<JoinReply>().LevelIndex > 0);
         AdvanceTime(3);
         late.Send(Next);
-        late.Send(new RoundOverRequest());
-        Assert.False(late.HasReceived<BeginLevel>() || first.HasReceived<LoadLevel>() || first.HasReceived<RoundOver>());
+        late.Send(new MatchOverRequest());
+        Assert.False(late.HasReceived<BeginLevel>() || first.HasReceived<LoadLevel>() || first.HasReceived<MatchOver>());
         first.Send(Next);
         Load(first, late);
     }
@@ -593,7 +593,7 @@ public sealed class MatchTests : RoomTest
         clients[0].Send(Next);
         Assert.InRange(Load(clients).LevelIndex, 20, 21);
         AdvanceTime(400);
-        clients[0].Send(new RoundOverRequest());
+        clients[0].Send(new MatchOverRequest());
         foreach (var data in clients[1].TakeReceived())
         {
             Assert.False(data is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
@@ -616,9 +616,9 @@ public sealed class MatchTests : RoomTest
     public void MatchEndsWhenHostRequestsIt(BattleEntryMode mode, bool hasMoreLevels)
     {
         var clients = StartMatch(Reserve(mode, people: 2));
-        clients[0].Send(new RoundOverRequest());
+        clients[0].Send(new MatchOverRequest());
         clients[0].PingAndWait();
-        Assert.False(clients[1].HasReceived<RoundOver>());
+        Assert.False(clients[1].HasReceived<MatchOver>());
         AdvanceTime(4);
         clients[0].Send(Next);
         clients[0].PingAndWait();
@@ -630,11 +630,11 @@ public sealed class MatchTests : RoomTest
             clients[1].SendLevelLoaded();
             AdvanceTime(5);
         }
-        clients[1].Send(new RoundOverRequest());
-        Assert.False(clients[1].HasReceived<RoundOver>());
-        clients[0].Send(new RoundOverRequest());
+        clients[1].Send(new MatchOverRequest());
+        Assert.False(clients[1].HasReceived<MatchOver>());
+        clients[0].Send(new MatchOverRequest());
         clients[0].PingAndWait();
-        Assert.True(clients[1].HasReceived<RoundOver>());
+        Assert.True(clients[1].HasReceived<MatchOver>());
     }
 
     [Fact]
@@ -643,10 +643,10 @@ public sealed class MatchTests : RoomTest
         var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 4));
         AdvanceTime(4);
         clients[3].Send(Next with { KingId = 4 });
-        clients[3].Send(new RoundOverRequest());
+        clients[3].Send(new MatchOverRequest());
         clients[2].Send(Next with { KingId = 1 });
         AdvanceTime(1);
-        Assert.False(clients[1].HasReceived<LoadLevel>() || clients[1].HasReceived<RoundOver>());
+        Assert.False(clients[1].HasReceived<LoadLevel>() || clients[1].HasReceived<MatchOver>());
         clients[1].Send(Next with { KingId = 1 });
         Assert.Equal(1, Load(clients).KingId);
 
@@ -681,7 +681,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(4);
         foreach (var client in clients[1..])
         {
-            client.Send(new RoundOverRequest());
+            client.Send(new MatchOverRequest());
         }
         AdvanceTime(4);
         Assert.False(HasEnded());
@@ -695,7 +695,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(8);
         Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.FindRoomOf(102) is not null);
 
-        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? clients[1].HasReceived<RaceEnded>() : clients[1].HasReceived<RoundOver>();
+        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? clients[1].HasReceived<RaceEnded>() : clients[1].HasReceived<MatchOver>();
     }
 
     [Fact]
@@ -724,7 +724,7 @@ public sealed class MatchTests : RoomTest
         Assert.True(late.WaitForClose());
         AdvanceTime(4);
         clients[0].Send(new LoadLevelRequest(SpecialLevelIds.AfterBoss, 1, 3));
-        clients[0].Send(new RoundOverRequest());
+        clients[0].Send(new MatchOverRequest());
         Assert.Contains(clients[0].TakeReceived(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
     }
 
@@ -774,7 +774,7 @@ public sealed class MatchTests : RoomTest
         late.SendJoinRequest(lateTicket!);
         late.PingAndWait();
         AdvanceTime(0.6);
-        host.Receive<RoundOver>();
+        host.Receive<MatchOver>();
         // Nobody has to wait if they can't join any more.
         Assert.True(late.Receive<EnterRoomError>().IsTooLate);
 

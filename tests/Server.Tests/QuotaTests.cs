@@ -76,7 +76,7 @@ public sealed class QuotaTests : IDisposable
         }
         foreach (var (requesterPriority, isGranted, evictedPriority) in new (Priority, bool, Priority?)[]
         {
-            (Priority.NewAccount, true, Priority.Unused), (Priority.NewAccount, true, Priority.Unidentified), (Priority.NewAccount, false, null),
+            (Priority.NewAccount, true, Priority.Idle), (Priority.NewAccount, true, Priority.Unidentified), (Priority.NewAccount, false, null),
             // Strangers who are playing can go on, but they keep no regular player out.
             (Priority.RegularPlayer, true, Priority.NewAccount), (Priority.RegularPlayer, true, null), (Priority.NewAccount, false, null),
         })

@@ -18,7 +18,7 @@ public sealed class BattleMessageTests
         { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03" + "04000000",
             new JoinReply(0, 0, 0, 1, [new Member(9, 2, true, 3)], 4) },
         { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(new(0, 1, 2)), new(new(0, 1, 0)))]) },
-        { "01070C", new RoundOver() },
+        { "01070C", new MatchOver() },
     };
 
     [Theory]
@@ -105,7 +105,7 @@ public sealed class BattleMessageTests
             BitConverter.TryWriteBytes(bytes.AsSpan(^5), strength);
             Assert.Equal(RouteResult.Broken, router.Route(3, MsgStream.Create(bytes, bytes.Length)));
         }
-        Assert.Equal(RouteResult.Unknown, router.Route(4, Received(new RoundOver())));
+        Assert.Equal(RouteResult.Unknown, router.Route(4, Received(new MatchOver())));
         Assert.Equal(["1 4", "2 wants 7"], seen);
     }
 
@@ -126,7 +126,7 @@ public sealed class BattleMessageTests
         router.On<PickUpRequest>(static (_, _) => { });
         for (var i = 0; i < 3; i++)
         {
-            router.Route(1, Received(new RoundOver()));
+            router.Route(1, Received(new MatchOver()));
             router.Route(1, Received(new PickUpRequest(1, 7)));
             router.Route(1, Received(new PlayerAddForce(1, 0, default, 1)));
         }

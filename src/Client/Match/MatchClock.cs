@@ -41,7 +41,7 @@ internal sealed class MatchClock(GameMgr match)
         if (Time.unscaledTime - _lastRequestedAt > RequestInterval)
         {
             _lastRequestedAt = Time.unscaledTime;
-            IBattleConnection.Live.Request(new Wire.Battle.RoundOverRequest());
+            IBattleConnection.Live.Request(new Wire.Battle.MatchOverRequest());
         }
     }
 

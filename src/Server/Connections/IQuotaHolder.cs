@@ -14,7 +14,7 @@ internal interface IQuotaHolder
 internal enum Priority
 {
     /// <summary>The share isn't in use.</summary>
-    Unused,
+    Idle,
 
     /// <summary>It isn't known yet what the share is for.</summary>
     Unidentified,

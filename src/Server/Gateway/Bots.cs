@@ -11,7 +11,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kindCount, Random ra
     private const int DefaultPortrait = 0;
 
     /// <summary>An id for each of the bots with these colors. The color follows from the id, so all clients show the same one.</summary>
-    public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
+    public IEnumerable<long> CreateUuidsForColors(IEnumerable<byte> colors) =>
         colors.Select(color => (long)random.Next(1, MaxBotUuid / ColorCount) * ColorCount + color - 1);
 
     /// <summary>

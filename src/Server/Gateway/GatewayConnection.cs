@@ -73,10 +73,10 @@ internal sealed class GatewayConnection
         return _requests.TryTake();
     }
 
-    public void Login(long uuid, string keyText)
+    public void Login(long uuid, string connectionKey)
     {
         Uuid = uuid;
-        _frames.SetNextReceiveKey(keyText);
+        _frames.SetNextReceiveKey(connectionKey);
     }
 
     public void Reply(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = CreateBody(json) } });

@@ -7,7 +7,7 @@ namespace Server;
 /// <param name="IsKnock">The player asks to be let in.</param>
 internal readonly record struct Destination(string? Vid, BattleEntryMode Mode = default, string With = "", int Level = 0, bool IsKnock = false)
 {
-    public bool IsRoom => Vid is not null && !IsKnock;
+    public bool EntersRoom => Vid is not null && !IsKnock;
 }
 
 /// <summary>A player's latest matchmaking request.</summary>
@@ -64,7 +64,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
     /// <summary>The destination of an identical request that is still pending; null if there is none. So repeating a request changes nothing.</summary>
     public Destination? FindPendingDestination(long uuid, object unnumberedRequest) =>
         GetOrAdd(uuid) is { Destination: { } destination } matchRequest && unnumberedRequest.Equals(matchRequest.Body)
-            && (!destination.IsRoom || rooms.FindRoomOf(uuid)?.Vid == destination.Vid && FindJoinedRoom(uuid) is null) ? destination : null;
+            && (!destination.EntersRoom || rooms.FindRoomOf(uuid)?.Vid == destination.Vid && FindJoinedRoom(uuid) is null) ? destination : null;
 
     public void SetDestination(long uuid, Destination? destination)
     {
@@ -81,7 +81,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         // Entering a room answers every invitation to the player. A player who searches for a match may still be reading one. Older clients never decline:
         // their searches are answers, too.
         foreach (var invitation in Invitations.Where(invitation => invitation.To == uuid && invitation.Reply is null && destination is { } there
-            && (there == invitation.Destination || there.IsRoom || matchRequest.Number is null)))
+            && (there == invitation.Destination || there.EntersRoom || matchRequest.Number is null)))
         {
             invitation.Reply = destination == invitation.Destination ? Invitation.Accepted : Invitation.Busy;
         }
@@ -89,7 +89,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
 
     /// <summary>Drops the requests of offline players. Only a request for a room stays while the player is connected to one.</summary>
     public void RemoveOffline() => _requests.RemoveAll(
-        matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { IsRoom: false } || FindJoinedRoom(matchRequest.Uuid) is null));
+        matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { EntersRoom: false } || FindJoinedRoom(matchRequest.Uuid) is null));
 
     public Invitation? FindInvitation(long from, long to) => Invitations.Find(invitation => invitation.From == from && invitation.To == to);
 

@@ -41,7 +41,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
 
     private IEnumerable<Group> Groups => requests.Searches
         .GroupBy(matchRequest => (matchRequest.Destination!.Value.Mode,
-            GroupKey: FindLastMatch(matchRequest) ?? (matchRequest.Destination.Value.With is { Length: > 0 } code ? code : (object)matchRequest)))
+            GroupKey: FindLastMatch(matchRequest) ?? (matchRequest.Destination.Value.With is { Length: > 0 } partyCode ? partyCode : (object)matchRequest)))
         .Select(static group => new Group(group.Key.Mode, group.Key.GroupKey as ArrangedMatch, [.. group.Take(GameModes.Find(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>

@@ -19,10 +19,10 @@ internal sealed class PlayerNotifier(
             {
                 Notify(invitation, requests.GetState(invitation));
             }
-            foreach (var (matchRequest, awaited, gone) in matchmaker.UpdateAwaitedPlayers())
+            foreach (var (matchRequest, awaited, noLongerAwaited) in matchmaker.UpdateAwaitedPlayers())
             {
                 var connection = onlinePlayers.Find(matchRequest.Uuid);
-                Array.ForEach(gone, player => connection?.Push("no", new { Name = GetName(player) }));
+                Array.ForEach(noLongerAwaited, player => connection?.Push("no", new { Name = GetName(player) }));
                 connection?.Push("waits", new { Names = awaited.Select(GetName), Wish = matchRequest.Number });
             }
         }
@@ -76,7 +76,7 @@ internal sealed class PlayerNotifier(
                 break;
             case InvitationState.Failed:
                 // A custom room stays the sender's destination: they can invite others there.
-                var cancelledRequest = destination.IsRoom && rooms.FindRoomOf(invitation.From) is not { IsCustom: false } ? null
+                var cancelledRequest = destination.EntersRoom && rooms.FindRoomOf(invitation.From) is not { IsCustom: false } ? null
                     : CancelIfAlone(invitation.From);
                 // A refused knock isn't reported while another player in the room may still let the sender in.
                 if (cancelledRequest is not null || !invitation.IsKnock)

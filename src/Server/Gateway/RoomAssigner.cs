@@ -75,7 +75,7 @@ internal sealed class RoomAssigner(
         var (mode, level) = (GameModes.Find(match.Mode)!, match.Level);
         var colors = BotColors.Choose(match.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
         PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Requester }),
-            .. bots.CreateUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
+            .. bots.CreateUuidsForColors(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
         {
             // Start positions follow from the seats. Players who meet again shouldn't always have the same ones.

@@ -56,7 +56,7 @@ public static class GameModes
     };
 
     /// <summary>Everyone for themselves, in a room that scripts have found without the matchmaking.</summary>
-    public static GameMode RandomRoom { get; } =
+    public static GameMode RoomFoundByScript { get; } =
         LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, CountsForSeason = false, IntroPanel = "" };
 
     /// <summary>The tutorial.</summary>

@@ -34,14 +34,14 @@ internal static class BattleProtocol
         OnMember<FighterCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, request) => from.Match.RequestLevel(from.Seat, request));
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.LevelNumber));
-        OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
+        OnMember<MatchOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
         OnMember<MatchStateRequest>(static (from, _) => from.Connection.Send(
             new MatchStateReply(
                 from.Match.Level.LevelIndex, from.Match.Level.CustomMapId, from.Match.Phase == MatchPhase.Playing ? MatchStateReply.Running : (short)1,
                 from.Match.Level.LevelNumber)));
         // Ignored: the host announces the boss.
         OnMember<BossStatus>(static (_, _) => { });
-        OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Connection));
+        OnMember<PreloadRequest>(static (from, _) => from.Room.SendUpcomingMaps(from.Connection));
     }
 
     private static void RegisterWeaponMessages()
@@ -83,7 +83,7 @@ internal static class BattleProtocol
                 message.Bytes[..HeaderLength].CopyTo(relayed);
                 relayed[HeaderLength] = (byte)from.Seat.Id;
                 message.Bytes[HeaderLength..].CopyTo(relayed[(HeaderLength + 1)..]);
-                from.RelayLatest(relayed);
+                from.RelayStatus(relayed);
             }
             else if (!from.MayBeForged && !from.Connection.WasNotifiedOfPhysicsFailure)
             {
@@ -96,7 +96,7 @@ internal static class BattleProtocol
         {
             if (from.MayMove(status.Id) && from.Message.IsAtEnd)
             {
-                from.RelayLatest(from.Message.Bytes);
+                from.RelayStatus(from.Message.Bytes);
             }
         });
     }
@@ -109,7 +109,7 @@ internal static class BattleProtocol
             while (Poses.TryReadNext(message, out _))
             {
             }
-            from.RelayAsHost();
+            from.RelayIfFromHost();
         });
         Router.OnRaw(new MessageAttribute(MsgType.GAME_TEAM_UP_TRANSFORM), static (from, message) =>
         {
@@ -117,7 +117,7 @@ internal static class BattleProtocol
             {
                 (_, _, _) = (message.Int, message.NetPosition, message.ShortNetDirection);
             }
-            from.RelayAsHost();
+            from.RelayIfFromHost();
         });
         // In a race, players report their own damage.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
@@ -322,7 +322,7 @@ internal static class BattleProtocol
 
         public void Relay() => Room.Seats.Relay(Seat, Message.Bytes);
 
-        public void RelayLatest(ReadOnlySpan<byte> message) => Room.Seats.RelayLatest(Seat, message, Rooms.Now);
+        public void RelayStatus(ReadOnlySpan<byte> message) => Room.Seats.RelayStatus(Seat, message, Rooms.Now);
 
         /// <summary>Relays the parsed message instead of the received bytes, so that others only get what was validated.</summary>
         public void RelayParsed<T>(in T message)
@@ -332,7 +332,7 @@ internal static class BattleProtocol
             MsgStreamPool.DeAlloc(packed);
         }
 
-        public void RelayAsHost()
+        public void RelayIfFromHost()
         {
             if (IsMember && Connection.IsHost && !Message.IsBroken)
             {

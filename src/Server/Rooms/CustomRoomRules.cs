@@ -10,8 +10,8 @@ internal sealed class CustomRoomRules
     private const int DefaultMinutes = 3;
     private const int MaxMinutes = 60;
     public const int MaxMapsPerPlayer = OfferMaps.MaxMapsPerPlayer;
-    private const int MaxMapsPerPool = 30;
-    private const int MaxMemberRacesAtStart = 3;
+    private const int MaxMapsPerPick = 30;
+    private const int MaxMemberMapsPlayedFirst = 3;
 
     private readonly Dictionary<long, long[]> _playerMaps = [];
 
@@ -61,8 +61,8 @@ internal sealed class CustomRoomRules
         List<long> memberMaps = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
         {
-            maps.AddRange(rules.OfficialMaps ? pool.Pick(mode.LevelKind, areOfficial: true, MaxMapsPerPool) : []);
-            maps.AddRange(rules.PublishedMaps ? pool.Pick(mode.LevelKind, areOfficial: false, MaxMapsPerPool) : []);
+            maps.AddRange(rules.OfficialMaps ? pool.Pick(mode.LevelKind, areOfficial: true, MaxMapsPerPick) : []);
+            maps.AddRange(rules.PublishedMaps ? pool.Pick(mode.LevelKind, areOfficial: false, MaxMapsPerPick) : []);
             memberMaps.AddRange(_playerMaps.Where(player => player.Key == host ? rules.HostMaps : rules.OthersMaps)
                 .SelectMany(static player => player.Value).Select(map => pool.GetCurrentStateId(map, mode.LevelKind)).Where(static map => map > 0).Distinct());
         }
@@ -71,7 +71,7 @@ internal sealed class CustomRoomRules
         levels = levels.Length > 0 ? levels : builtInLevels;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(
-            levels, isShuffled: true, recentLevels, first: IsRace ? memberMaps.Take(MaxMemberRacesAtStart).Select(static map => new ChosenLevel(0, map))
+            levels, isShuffled: true, recentLevels, first: IsRace ? memberMaps.Take(MaxMemberMapsPlayedFirst).Select(static map => new ChosenLevel(0, map))
                 : null);
         var limit = rules.EndLimit;
         return levels.Length == 0 ? null

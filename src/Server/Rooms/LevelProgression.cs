@@ -22,7 +22,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public bool IsFinalBossLevel { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
-    public RoundCount? RoundCountMessage =>
+    public LevelCount? LevelCountMessage =>
         plan.Mode.IsTimedByServer && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
 
     private int PlayedLevels => _startedLevels - _brokenLevels;

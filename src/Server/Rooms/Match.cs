@@ -43,7 +43,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private readonly LevelProgression _progression = new(plan, levels);
     private readonly LevelLoading _loading = new(room);
     private readonly MajorityVote<LoadLevelRequest> _nextLevel = new(room, plan.Mode.OnlyHostEndsLevels);
-    private readonly MajorityVote<RoundOverRequest> _matchEnd = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.IsTimedByServer);
+    private readonly MajorityVote<MatchOverRequest> _matchEnd = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.IsTimedByServer);
     private bool _isStartRequested;
     private TimeSpan? _hostLoadedBossAt;
 
@@ -173,9 +173,9 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (_progression.RoundCountMessage is { } roundCount)
+        if (_progression.LevelCountMessage is { } levelCount)
         {
-            connection.Send(roundCount);
+            connection.Send(levelCount);
         }
         foreach (var held in Weapons.HeldWeapons)
         {
@@ -300,9 +300,9 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             room.Seats.SendAll(Level);
         }
-        if (_progression.RoundCountMessage is { } roundCount)
+        if (_progression.LevelCountMessage is { } levelCount)
         {
-            room.Seats.SendAll(roundCount);
+            room.Seats.SendAll(levelCount);
         }
     }
 
@@ -374,7 +374,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private void End()
     {
         Enter(MatchPhase.Over);
-        room.Seats.SendAll(new RoundOver());
+        room.Seats.SendAll(new MatchOver());
     }
 
     private void Enter(MatchPhase phase)

@@ -26,7 +26,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Expected players who haven't come yet.</summary>
     private readonly List<Requester> _missingPlayers;
 
-    private TimeSpan _emptySince;
+    private TimeSpan _becameEmptyAt;
     private TimeSpan _earliestStart;
     private bool _isEvicted;
 
@@ -36,7 +36,7 @@ internal sealed class Room : IQuotaHolder
     /// <param name="previousRoom">The last custom room with the same number: those who were there want to play again.</param>
     public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan plan, Room? previousRoom)
     {
-        (_rooms, Rid, Vid, _reservation, _emptySince) = (rooms, rid, vid, reservation, rooms.Now);
+        (_rooms, Rid, Vid, _reservation, _becameEmptyAt) = (rooms, rid, vid, reservation, rooms.Now);
         (Banned, Owners) = previousRoom is null ? ([], [.. reservation.Seats.Select(static seat => seat.Uuid)]) : (previousRoom.Banned, previousRoom.Owners);
         _missingPlayers = [.. reservation.Seats.Select(static seat => seat.Requester).OfType<Requester>()];
         _host = new HostElection(Seats);
@@ -111,11 +111,11 @@ internal sealed class Room : IQuotaHolder
     /// <summary>
     /// Rooms in which people play or have met are never closed to make space for others. A lobby with one player has the priority of whoever created it.
     /// </summary>
-    public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.UsualArrivalTime ? Priority.Unused
+    public Priority Priority => IsEmpty && Now - _becameEmptyAt >= Ticket.UsualArrivalTime ? Priority.Idle
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
 
     public bool CanClose => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= ResultTimeout)
-        || IsEmpty && (_wasJoined ? Now - _emptySince >= CloseTimeout : !Admissions.HasOpenTickets(Now));
+        || IsEmpty && (_wasJoined ? Now - _becameEmptyAt >= CloseTimeout : !Admissions.HasOpenTickets(Now));
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsConnected).Select(static seat => seat.Uuid)],
         IsCustom && IsOpen && !IsOver && Seats.HasPlayers, Match.Phase != MatchPhase.Lobby)
@@ -222,7 +222,7 @@ internal sealed class Room : IQuotaHolder
         _host.OnLeft(seat, Now);
         if (!Seats.HasPlayers)
         {
-            (_emptySince, OccupiedSince) = (Now, null);
+            (_becameEmptyAt, OccupiedSince) = (Now, null);
             ResetMatch(wasInterrupted: !seat.IsAbandoned);
         }
         Match.OnPlayersChanged();
@@ -230,7 +230,7 @@ internal sealed class Room : IQuotaHolder
 
     public void Tick()
     {
-        if (IsCustom && Now - _emptySince >= ReconnectTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
+        if (IsCustom && Now - _becameEmptyAt >= ReconnectTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
         {
             Seats.RemoveUnclaimed();
         }
@@ -309,7 +309,7 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
-    public void Preload(PlayerConnection connection) => connection.Send(new PreloadMaps(Match.GetUpcomingMaps(MaxPreloadedMaps)));
+    public void SendUpcomingMaps(PlayerConnection connection) => connection.Send(new PreloadMaps(Match.GetUpcomingMaps(MaxPreloadedMaps)));
 
     /// <summary>The connection closes a little later, so that the client can inform the player first.</summary>
     public void Kick(long uuid)

@@ -80,9 +80,9 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The client has loaded the level.</summary>
     public void StartPlaying() => (State, HasDiverged) = (SeatState.Playing, false);
 
-    /// <param name="leaversStay">Whether the host plays on for a player who leaves the level.</param>
-    public void Leave(bool leaversStay) =>
-        (Connection, State) = (null, leaversStay && State > SeatState.Waiting ? SeatState.ReplacedByHost : SeatState.Left);
+    /// <param name="botsReplaceLeavers">Whether the host plays on for a player who leaves the level.</param>
+    public void Leave(bool botsReplaceLeavers) =>
+        (Connection, State) = (null, botsReplaceLeavers && State > SeatState.Waiting ? SeatState.ReplacedByHost : SeatState.Left);
 
     /// <summary>The match begins without the player.</summary>
     /// <param name="profile">Used if the player's client hasn't sent one.</param>

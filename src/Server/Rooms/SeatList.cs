@@ -105,7 +105,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     }
 
     /// <summary>Relays a fighter's status. It may get lost, since only the newest counts.</summary>
-    public void RelayLatest(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
+    public void RelayStatus(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];
         var datagram = frame[..BattleFrames.ForServer.Write(message, frame)];

@@ -235,10 +235,10 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public string? GetBackupDocument(string key) => database.QueryText("SELECT document FROM cloud WHERE key = ?1", key);
 
-    public List<MapRow> ListBackups(long owner, int page, string address) => database.Query(
+    public List<MapRow> ListBackups(long owner, int page, string webAddress) => database.Query(
         "SELECT local_id, name, brief, owner, time, key FROM cloud WHERE owner = ?3 ORDER BY time DESC, local_id LIMIT ?1 OFFSET ?2",
         row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, false, row.GetInt64(4), null,
-            $"{address}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),
+            $"{webAddress}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),
         PageSize + 1, page * PageSize, owner);
 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;

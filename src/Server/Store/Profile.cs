@@ -29,7 +29,7 @@ internal sealed record Profile
     public Profile WithChanges(ProfileChanges changes, TextFilter textFilter) => this with
     {
         Name = textFilter.Clean(changes.Name, TextFilter.MaxNameLength) is { Length: > 0 } name ? name : Name,
-        BattleName = changes.BattleName is { } other ? textFilter.Clean(other, TextFilter.MaxNameLength) : BattleName,
+        BattleName = changes.BattleName is { } battleName ? textFilter.Clean(battleName, TextFilter.MaxNameLength) : BattleName,
         Head = Math.Clamp(changes.Head ?? Head, 0, 9999),
         Sex = Math.Clamp(changes.Sex ?? Sex, 0, 2),
         Color = (byte)Math.Clamp(changes.Color ?? Color, 0, 255),

@@ -11,14 +11,14 @@ public static class ServerAdministration
     /// <summary>Whether a server has ever run with this folder.</summary>
     public static bool HasData(string folder) => File.Exists(Database.GetFilePath(folder));
 
-    public static IReadOnlyList<KnownPlayer> ListPlayers(string folder) => Query(folder, static database => database.Query("""
+    public static IReadOnlyList<KnownPlayer> ListPlayers(string folder) => UseDatabase(folder, static database => database.Query("""
         SELECT uuid, profile, (SELECT count(*) FROM maps WHERE creator = uuid), (SELECT count(*) FROM cloud WHERE owner = uuid), address
         FROM players ORDER BY uuid
         """, static row => new KnownPlayer(
             row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!.Name, row.GetInt64(2), row.GetInt64(3), row.GetString(4))));
 
     /// <summary>Removes the player with all their maps, backups, votes and race results. False if there is no such player.</summary>
-    public static bool RemovePlayer(string folder, long uuid) => Query(folder, database => database.InTransaction(() =>
+    public static bool RemovePlayer(string folder, long uuid) => UseDatabase(folder, database => database.InTransaction(() =>
     {
         foreach (var leftover in new[]
         {
@@ -33,7 +33,7 @@ public static class ServerAdministration
     }));
 
     /// <summary>Opens the database for some work. A full disk or a damaged file may only be noticed when something is read or written.</summary>
-    private static T Query<T>(string folder, Func<Database, T> work)
+    private static T UseDatabase<T>(string folder, Func<Database, T> work)
     {
         using var database = new Database(folder);
         try

@@ -56,7 +56,7 @@ internal sealed class WebConnections(Quota quota, TimeProvider clock)
         }
 
         /// <summary>A busy connection has the priority of a new one: web requests belong to no account.</summary>
-        public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUsedAt)) < IdleGracePeriod ? Priority.Unidentified : Priority.Unused;
+        public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUsedAt)) < IdleGracePeriod ? Priority.Unidentified : Priority.Idle;
 
         public void Evict() => connection.Abort();
     }

@@ -32,7 +32,7 @@ internal sealed class WebListener : IDisposable
             requestContext.SendFile(updates.FindFile(requestContext.GetPart(1), requestContext.GetPart(2))));
         Get(@"/[\d.]+/serverlist_\d+\.json", requestContext => requestContext.SendJson(new
         {
-            Status = StatusOpen, Msg = "", List = new[] { $"{requestContext.Route.Ip}:{options.GatewayPort}" }, Url = "",
+            Status = StatusOpen, Msg = "", List = new[] { $"{requestContext.ServerRoute.Ip}:{options.GatewayPort}" }, Url = "",
         }));
         Get(@"/maps/map_(\d{1,18})\.json", requestContext =>
         {
@@ -46,17 +46,17 @@ internal sealed class WebListener : IDisposable
             requestContext.SendText(files.ReadText(requestContext.GetPart(1)) is { Length: <= MaxNoticeLength } notice ? notice : null));
         Get("/((?:text|img)/.+)", requestContext => requestContext.SendFile(files.Find(requestContext.GetPart(1))));
         Get("/voice/([0-9a-f]{32})", requestContext => requestContext.SendBytes(voices.Find(requestContext.GetPart(1))));
-        _handlers.Add(("POST", MatchPath("/voice"), voices.HandleUpload));
+        _handlers.Add(("POST", CreatePathPattern("/voice"), voices.HandleUpload));
         var plugin = new PluginPackage(options);
         Get("/upload/(?:prod|test)/configs/server_list.json", requestContext => requestContext.SendExactJson(new
         {
-            gateway = new[] { new { ip = requestContext.Route.Ip, port = options.PluginPort } },
-            tlog = new[] { new { ip = requestContext.Route.Ip, port = options.PluginLogPort } },
+            gateway = new[] { new { ip = requestContext.ServerRoute.Ip, port = options.PluginPort } },
+            tlog = new[] { new { ip = requestContext.ServerRoute.Ip, port = options.PluginLogPort } },
         }));
         Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", requestContext =>
             plugin.Describe(requestContext.BaseUrl) is { } package ? requestContext.SendExactJson(package) : requestContext.SendText(null));
         Get("/upload/plugin/nimbra_lua.zip", requestContext => requestContext.SendBytes(plugin.Archive));
-        _handlers.Add(("POST", MatchPath("/moderate"), requestContext => Moderation.HandleRequest(requestContext, textFilter)));
+        _handlers.Add(("POST", CreatePathPattern("/moderate"), requestContext => Moderation.HandleRequest(requestContext, textFilter)));
 
         if (options.IsReplaceable)
         {
@@ -68,7 +68,7 @@ internal sealed class WebListener : IDisposable
                 }
                 return requestContext.SendText("");
             }
-            _handlers.Add(("POST", MatchPath("/make-way"), MakeWay));
+            _handlers.Add(("POST", CreatePathPattern("/make-way"), MakeWay));
         }
 
         _server = new WebServer(options, quotas, HandleRequest);
@@ -89,9 +89,9 @@ internal sealed class WebListener : IDisposable
             && (IPAddress.TryParse(host, out _) || host.Equals("localhost", StringComparison.OrdinalIgnoreCase));
     }
 
-    private static Regex MatchPath(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
+    private static Regex CreatePathPattern(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
 
-    private void Get(string path, Func<RequestContext, Task> handler) => _handlers.Add(("GET", MatchPath(path), handler));
+    private void Get(string path, Func<RequestContext, Task> handler) => _handlers.Add(("GET", CreatePathPattern(path), handler));
 
     private async Task HandleRequest(HttpContext context)
     {
@@ -114,10 +114,10 @@ internal sealed class WebListener : IDisposable
 internal sealed record RequestContext(HttpContext Context, GroupCollection Parts, int Port)
 {
     /// <summary>How the client reaches this server, for addresses in responses. The game reports it; otherwise it follows from the connection.</summary>
-    public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
+    public ServerRoute ServerRoute => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
 
     /// <summary>The beginning of all web addresses of this server, as the client reaches it.</summary>
-    public string BaseUrl => Route.GetWebUrl(Port);
+    public string BaseUrl => ServerRoute.GetWebUrl(Port);
 
     public string GetPart(int number) => Parts[number].Value;
 

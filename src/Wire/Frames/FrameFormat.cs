@@ -6,7 +6,7 @@ public abstract class FrameFormat
     public abstract int HeaderSize { get; }
 
     /// <summary>Whether payloads without content are delivered.</summary>
-    public virtual bool AllowsEmpty => false;
+    public virtual bool DeliversEmpty => false;
 
     /// <summary>The number of bytes that follow this header; negative if it is invalid.</summary>
     public abstract int GetBodyLength(ReadOnlySpan<byte> header);

@@ -259,7 +259,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         {
             return false;
         }
-        if (bodyLength == 0 && !_format.AllowsEmpty)
+        if (bodyLength == 0 && !_format.DeliversEmpty)
         {
             return true;
         }

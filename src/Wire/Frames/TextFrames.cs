@@ -11,7 +11,7 @@ public sealed class TextFrames : FrameFormat
 
     public override int HeaderSize => 4;
 
-    public override bool AllowsEmpty => true;
+    public override bool DeliversEmpty => true;
 
     public override int GetBodyLength(ReadOnlySpan<byte> header) =>
         BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= MaxTextLength and var length ? length : -1;

@@ -109,7 +109,7 @@ public sealed class BossLevelTests : GameTest
         }
         connection.Sent.Clear();
         Game.Run(1.5f);
-        Assert.Equal((!wasDisconnected, !wasDisconnected), (boss.info.isNotAlive, connection.Sent.OfType<RoundOverRequest>().Any()));
+        Assert.Equal((!wasDisconnected, !wasDisconnected), (boss.info.isNotAlive, connection.Sent.OfType<MatchOverRequest>().Any()));
     }
 
     /// <summary>

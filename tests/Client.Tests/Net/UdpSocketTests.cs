@@ -16,11 +16,11 @@ public sealed class UdpSocketTests
         socket.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
         socket.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
         IPEndPoint? client = null;
-        Assert.True(authenticator.Accepts(server.Receive(ref client), out var isAuthentic) && isAuthentic);
+        Assert.True(authenticator.CanBeAuthentic(server.Receive(ref client), out var isAuthentic) && isAuthentic);
 
         Send(new WeaponThrown(), null);
         Send(new BotStatus(1, default), null);
-        Send(new RoundOver(), authenticator);
+        Send(new MatchOver(), authenticator);
         Send(new BotStatus(2, default), authenticator);
         Send(new BotStatus(3, default), null);
         Send(new BotStatus(4, default), authenticator);

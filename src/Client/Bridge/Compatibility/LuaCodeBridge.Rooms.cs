@@ -14,7 +14,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Enters a room that a script has found without the matchmaking.</summary>
     [CompatibilityOnly]
     public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
-        Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
+        Enter(GameModes.RoomFoundByScript, ip, port, rid, vid, token);
 
     /// <summary>Shows an emote to all players.</summary>
     [CompatibilityOnly] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);

@@ -77,7 +77,7 @@ internal static class RoomMessageHandlers
                 match.LoadMissedLevel(new LoadMapInfo(state.LevelIndex, kingId: 0, state.CustomMapId, state.LevelNumber));
             }
         }));
-        on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
+        on.On<MatchOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
         on.On<HostSnapshot>(static (_, hostSnapshot) => WithMatch(match => MatchSnapshot.Apply(match, hostSnapshot)));
         on.On<PlayerReward>(static (_, reward) => WithMatch(match =>
         {
@@ -96,11 +96,11 @@ internal static class RoomMessageHandlers
             }
         }));
         on.On<BossLevel>(static (_, _) => WithMatch(static match => match.OnBossLevelLoaded()));
-        on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
+        on.On<LevelCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
         on.On<MatchTime>(static (_, time) => WithMatch(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
         on.On<PreloadMaps>(static (_, maps) => CustomRoom.PreloadMaps(maps.CustomMapIds));
         on.On<WaitingForLoad>(static (_, notice) =>
-            Base.Events.ins.FireLua("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
+            Base.Events.ins.FireLua("Battle", notice.IsAwaited ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
 
     private static void ApplySeasonScore(PlayerInfo info, int score, int gain)

@@ -152,7 +152,7 @@ internal sealed class Souls(TeamGameMgr2 rules) : ISouls
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         On<SoulSpawned>(static (souls, spawned) => souls.Add(spawned));
-        On<SoulFetched>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
+        On<SoulFetched>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.Id)?.ExecRelive());
         On<SoulRemoved>(static (souls, removed) => souls.Remove(removed.Id));
         On<SoulTarget>(static (souls, target) => souls._souls.GetValueOrDefault(target.Id)?.SetTarget(target.Position.Value));
         On<SoulPoses>(static (souls, poses) => souls.ApplyPoses(poses));

@@ -24,7 +24,7 @@ public readonly record struct PlayerRevived(long Uuid, int SpawnPoint);
 
 /// <summary>A living teammate has touched a soul, which brings its player back to life.</summary>
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
-public readonly record struct SoulFetched(long SoulId);
+public readonly record struct SoulFetched(long Id);
 
 /// <summary>The soul of a dead fighter, whose player steers it.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]

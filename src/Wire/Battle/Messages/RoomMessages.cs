@@ -106,15 +106,15 @@ public readonly record struct BeginLevel(int LevelIndex, long CustomMapId, int K
 
 /// <summary>The whole match is over, not only a level.</summary>
 [Message(CustomMsgType.game_round_over)]
-public readonly record struct RoundOver;
+public readonly record struct MatchOver;
 
 /// <summary>A client reports that the whole match is decided.</summary>
 [Message(CustomMsgType.game_round_over_force)]
-public readonly record struct RoundOverRequest;
+public readonly record struct MatchOverRequest;
 
 /// <summary>The number of the current level in the match, and how many levels the match has.</summary>
 [Message(CustomMsgType.game_round_count)]
-public readonly record struct RoundCount(int Current, int Total);
+public readonly record struct LevelCount(int Current, int Total);
 
 [Message(CustomMsgType.game_sync_time)]
 public readonly record struct MatchTime(int ElapsedSeconds, int LimitSeconds);
@@ -138,9 +138,9 @@ public readonly record struct MatchStateReply(int LevelIndex, long CustomMapId, 
     public const short Running = 5;
 }
 
-/// <param name="IsForYou">The others wait for this client.</param>
+/// <param name="IsAwaited">The others wait for this client.</param>
 [Message(CustomMsgType.game_load_map_waiting)]
-public readonly record struct WaitingForLoad(bool IsForYou);
+public readonly record struct WaitingForLoad(bool IsAwaited);
 
 [Message(CustomMsgType.game_preloading_map)]
 public readonly record struct PreloadRequest;
