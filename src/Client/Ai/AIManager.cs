@@ -74,7 +74,7 @@ public sealed class AIManager : ScriptBehaviour
     {
         var now = Time.realtimeSinceStartup;
         // The emotes wait until a level runs: they would be hidden during the victory celebration.
-        if (IMatch.IsWaiting || now - _lastSendTime < SendInterval)
+        if (IMatch.IsWaitingForLevel || now - _lastSendTime < SendInterval)
         {
             return;
         }

@@ -117,7 +117,7 @@ public sealed class BotPerception(PlayerRootScript self)
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;
-        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Hazards.IsObstacle(hit.collider.gameObject);
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Hazards.StopsShots(hit.collider.gameObject);
     }
 
     /// <summary>

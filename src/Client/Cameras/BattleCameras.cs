@@ -156,7 +156,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         {
             ParkourSwitchCameraTarget(_spectatedRunner.Runner);
         }
-        if (_hasChosenCamera || Map is not { } map || IMatch.IsWaiting && !IBattleConnection.Live.IsNetwork && PlayerRootScript.self == null)
+        if (_hasChosenCamera || Map is not { } map || IMatch.IsWaitingForLevel && !IBattleConnection.Live.IsNetwork && PlayerRootScript.self == null)
         {
             return;
         }

@@ -41,11 +41,11 @@ public sealed class FighterPortrait : ScriptBehaviour
 
     private void Refresh()
     {
-        if (_fighter == null || _fighter.Skin.Alive() is not { } skin || _shownLooks == (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId))
+        if (_fighter == null || _fighter.Skin.Alive() is not { } skin || _shownLooks == (skin.Garments, _fighter.info.skinid, _fighter.info.base_info_colorId))
         {
             return;
         }
-        _shownLooks = (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId);
+        _shownLooks = (skin.Garments, _fighter.info.skinid, _fighter.info.base_info_colorId);
         var isNew = _figureId == 0;
         if (isNew)
         {

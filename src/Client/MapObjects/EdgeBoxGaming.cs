@@ -33,7 +33,7 @@ public sealed class EdgeBoxGaming
     public Transform? GetEdgebox_downTransform() => GetTransform(edgebox_down);
 
     /// <summary>Remembers where the boxes stand in the match's own scene.</summary>
-    public void Capture()
+    public void StorePositions()
     {
         if (edgebox_down != null)
         {

@@ -24,7 +24,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
     /// <summary>Assigns the ids and sets the edges (without boxes only the ids). Works once; call it when the whole level is loaded.</summary>
-    public void AutoLoadSyncable(EdgeBoxGaming? field)
+    public void AutoLoadSyncable(EdgeBoxGaming? edgeBoxes)
     {
         if (_isInitialized)
         {
@@ -36,7 +36,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
             part.SetId(++id);
         }
         CurrentMapDynamicSpawnIdBase = id;
-        MultiPlayerMgr.ins?.SetLastSpawnId(id);
+        MultiPlayerMgr.ins?.SetLastLevelObjectId(id);
 
         var info = GetComponent<SceneLevelInfo>();
         if (info == null)
@@ -45,7 +45,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
         }
         info.Init();
         // In a level with edges of its own the camera can move, and the background has to move with it.
-        if (field?.Fit(info) == true && Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
+        if (edgeBoxes?.Fit(info) == true && Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
         {
             background.FollowCamera(camera.transform);
         }

@@ -144,14 +144,14 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     {
         foreach (var collider in _colliders)
         {
-            if (collider != null && IsManaged<DontChangeColliderWhenMapStart>(collider))
+            if (collider != null && ChangesUnlessMarked<DontChangeColliderWhenMapStart>(collider))
             {
                 collider.isTrigger = !running;
             }
         }
         foreach (var body in DoNotChangeRigidobies ? [] : _rigidbodies)
         {
-            if (body != null && IsManaged<DontChangeRigidbodyWhenMapStart>(body))
+            if (body != null && ChangesUnlessMarked<DontChangeRigidbodyWhenMapStart>(body))
             {
                 body.isKinematic = !running;
             }
@@ -171,6 +171,6 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     }
 
     // Pieces of walls stay in place until they are hit, whatever the level does.
-    private static bool IsManaged<T>(Component member) where T : Component =>
-        member.GetComponent<T>() == null && member.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.WallPiece };
+    private static bool ChangesUnlessMarked<T>(Component component) where T : Component =>
+        component.GetComponent<T>() == null && component.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.WallPiece };
 }

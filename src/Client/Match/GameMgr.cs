@@ -328,7 +328,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Setup = ext.Alive()?.TakeSetup() ?? MatchSetup.None;
         (StaticData.TaskProgress, StaticData.myRank) = (new DailyTaskProgress(), 0);
         IMatch.Live = this;
-        edgebox_gaming.Capture();
+        edgebox_gaming.StorePositions();
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.FitToLevel(level);
     }
 

@@ -20,7 +20,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     }
 
     /// <summary>Called when a level has been loaded, before its countdown. Some types of levels need a manager of their own.</summary>
-    public virtual void OnLevelArrived(MapObjects.SceneLevelInfo level)
+    public virtual void OnLevelLoaded(MapObjects.SceneLevelInfo level)
     {
     }
 

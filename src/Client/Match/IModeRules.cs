@@ -95,7 +95,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>
     /// A coroutine that notifies the scripts of the end of the match and shows the results, in modes that have their own events for this; otherwise null.
     /// </summary>
-    IEnumerator? ShowResults() => null;
+    IEnumerator? GetResultsCoroutine() => null;
 
     /// <summary>Called when a player leaves for good, alive or dead, while their character still exists.</summary>
     void OnPlayerLeaving(PlayerRootScript fighter)

@@ -10,7 +10,7 @@ public interface IMatch
     static IMatch? Live { get; set; }
 
     /// <summary>Whether no level of the match is running. Always false outside of a match.</summary>
-    static bool IsWaiting => Live is { GameHasStartForMap: false };
+    static bool IsWaitingForLevel => Live is { GameHasStartForMap: false };
 
     /// <summary>Whether the match has ended, so that nothing new starts. Always false outside of a match.</summary>
     static bool IsOver => Live is { has_run_game_round_over: true };

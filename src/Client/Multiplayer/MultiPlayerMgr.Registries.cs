@@ -7,8 +7,8 @@ namespace Client.Multiplayer;
 public sealed partial class MultiPlayerMgr
 {
     private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
-    private readonly Dictionary<int, SyncableObject> _syncObjects = [];
-    private readonly Dictionary<int, SyncableMapObject> _syncMapObjects = [];
+    private readonly Dictionary<int, SyncableObject> _looseObjects = [];
+    private readonly Dictionary<int, SyncableMapObject> _mapObjects = [];
     private readonly Dictionary<int, PhysicalBrokenClip> _destroyPieces = [];
 
     public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id).Alive();
@@ -20,11 +20,11 @@ public sealed partial class MultiPlayerMgr
 
     public bool HasSyncPlayer(SyncablePlayer p) => _syncPlayers.ContainsKey(p.id);
 
-    internal Dictionary<int, SyncableObject>.ValueCollection SyncObjects => _syncObjects.Values;
+    internal Dictionary<int, SyncableObject>.ValueCollection LooseObjects => _looseObjects.Values;
 
-    internal Dictionary<int, SyncableMapObject>.ValueCollection MapObjects => _syncMapObjects.Values;
+    internal Dictionary<int, SyncableMapObject>.ValueCollection MapObjects => _mapObjects.Values;
 
-    public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
+    public SyncableObject? GetSyncObject(int id) => _looseObjects.GetValueOrDefault(id);
 
     /// <summary>Registers an object, in place of any with the same id.</summary>
     /// <param name="AutoGenId">Whether to assign the next free id, unless an object with this id is registered already.</param>
@@ -34,24 +34,24 @@ public sealed partial class MultiPlayerMgr
         {
             o.id = AutoGenSpawnIdBaseOnThisMap();
         }
-        _syncObjects[o.id] = o;
+        _looseObjects[o.id] = o;
     }
 
-    public void RemoveSyncObject(SyncableObject o) => RemoveObject(_syncObjects, o.id, o);
+    public void RemoveSyncObject(SyncableObject o) => RemoveObject(_looseObjects, o.id, o);
 
-    public bool HasSyncObject(SyncableObject o) => _syncObjects.ContainsKey(o.id);
+    public bool HasSyncObject(SyncableObject o) => _looseObjects.ContainsKey(o.id);
 
-    public void ClearSyncObjects() => _syncObjects.Clear();
+    public void ClearSyncObjects() => _looseObjects.Clear();
 
-    public SyncableMapObject? GetSyncMapObject(int id) => _syncMapObjects.GetValueOrDefault(id);
+    public SyncableMapObject? GetSyncMapObject(int id) => _mapObjects.GetValueOrDefault(id);
 
-    public void AddSyncMapObject(SyncableMapObject o) => _syncMapObjects[o.id] = o;
+    public void AddSyncMapObject(SyncableMapObject o) => _mapObjects[o.id] = o;
 
-    public void RemoveSyncMapObject(SyncableMapObject o) => RemoveObject(_syncMapObjects, o.id, o);
+    public void RemoveSyncMapObject(SyncableMapObject o) => RemoveObject(_mapObjects, o.id, o);
 
-    public bool HasSyncMapObject(SyncableMapObject o) => _syncMapObjects.ContainsKey(o.id);
+    public bool HasSyncMapObject(SyncableMapObject o) => _mapObjects.ContainsKey(o.id);
 
-    public void ClearSyncMapObjects() => _syncMapObjects.Clear();
+    public void ClearSyncMapObjects() => _mapObjects.Clear();
 
     /// <summary>The piece of a breakable wall with this id; null if there is none.</summary>
     public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);

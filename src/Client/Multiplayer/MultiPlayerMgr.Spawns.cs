@@ -20,7 +20,7 @@ public sealed partial class MultiPlayerMgr
     public List<GameObject> LooseWeapons => _weapons.Loose;
 
     /// <summary>Called by a level with the last id of its own objects.</summary>
-    public void SetLastSpawnId(int id) => _autoGenSpawnIdBaseOnThisMap = id;
+    public void SetLastLevelObjectId(int id) => _autoGenSpawnIdBaseOnThisMap = id;
 
     /// <summary>Returns the next free id.</summary>
     public int AutoGenSpawnIdBaseOnThisMap() => ++_autoGenSpawnIdBaseOnThisMap;
@@ -74,7 +74,7 @@ public sealed partial class MultiPlayerMgr
         if (!IBattleConnection.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
-            if (IMatch.IsWaiting || LateJoin.AwaitsLevel)
+            if (IMatch.IsWaitingForLevel || LateJoin.AwaitsLevel)
             {
                 _weaponsSpawnedWhileLoading[id] = weaponNumber;
                 return null;
@@ -93,9 +93,9 @@ public sealed partial class MultiPlayerMgr
             weapon.SyncPosition(position);
         }
         else if (IMatch.Live is { GameHasStartForMap: true } && _weaponsSpawnedWhileLoading.Remove(id, out var weaponNumber)
-            && _weapons.Spawn(weaponNumber, id, position)?.GetComponent<WeaponArmer>() is { } found)
+            && _weapons.Spawn(weaponNumber, id, position)?.GetComponent<WeaponArmer>() is { } looseWeapon)
         {
-            found.FollowsHostLifetime = true;
+            looseWeapon.FollowsHostLifetime = true;
         }
     }
 

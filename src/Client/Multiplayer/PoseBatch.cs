@@ -25,7 +25,7 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
         {
             return;
         }
-        foreach (var item in manager.SyncObjects)
+        foreach (var item in manager.LooseObjects)
         {
             Add(item);
         }
@@ -35,9 +35,9 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
         }
         foreach (var weapon in manager.LooseWeapons)
         {
-            if (weapon.GetComponent<WeaponArmer>() is { } loose)
+            if (weapon.GetComponent<WeaponArmer>() is { } looseWeapon)
             {
-                Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
+                Add(looseWeapon.SpawnId, weapon.transform.position, weapon.transform.up);
             }
         }
         // Sent even if it is empty: latecomers count these messages, and then remove the objects that got no pose.

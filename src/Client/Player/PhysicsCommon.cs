@@ -17,7 +17,7 @@ public static class PhysicsCommon
     private const int MaxHits = 60;
 
     /// <summary>Moves the start of a ray from the middle of the level into a leg: a ray in the middle itself would pass between both legs.</summary>
-    public static readonly Vector3 LegDepthOffset = new(-0.05f, 0, 0);
+    public static readonly Vector3 RayOffsetIntoLeg = new(-0.05f, 0, 0);
 
     /// <summary>
     /// Finds objects near a point, the nearest first. Using them may start another search (an explosion breaks a wall that breaks its neighbors), so each

@@ -63,7 +63,7 @@ public sealed partial class PlayerRootScript
         if (hangs)
         {
             // Limbs that reach in below the edge would hold the fighter there.
-            physics.rescue?.DisableCollisions(CollisionFreeSteps, immediately: true);
+            physics.limbRescue?.DisableCollisions(CollisionFreeSteps, immediately: true);
         }
         // Jumps straight up, not away from the wall: between two steps the feet are in the air though the fighter stands, and fighters who hang on an edge want
         // to get onto it.

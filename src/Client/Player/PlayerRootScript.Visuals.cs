@@ -19,7 +19,7 @@ public sealed partial class PlayerRootScript
     [NotCloned] public CharacterSkin? Skin { get; private set; }
 
     /// <summary>True if the player has switched on after-images behind their fighter.</summary>
-    internal bool HasTrail =>
+    internal bool LeavesAfterimages =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
     /// <summary>True while the fighter is held in place until the next level begins, dead or alive.</summary>

@@ -76,7 +76,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
         var here = transform.position;
         var goal = ClampToLevel(new Vector3(here.x, body.position.y, body.position.z));
-        if (IMatch.IsWaiting)
+        if (IMatch.IsWaitingForLevel)
         {
             transform.position = goal;
             return;

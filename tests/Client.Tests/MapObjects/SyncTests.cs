@@ -186,7 +186,7 @@ public sealed class SyncTests : LevelObjectTest
         Assert.Same(second, registry.GetSyncMapObject(3));
 
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
-        registry.SetLastSpawnId(57);
+        registry.SetLastLevelObjectId(57);
         registry.AddSyncObject(crate, true);
         Assert.Same(crate, registry.GetSyncObject(58));
 

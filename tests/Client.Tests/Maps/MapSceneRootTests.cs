@@ -59,7 +59,7 @@ public sealed class MapSceneRootTests : GameTest
     public void EdgesAreRestoredAfterRace()
     {
         _edgeBoxes.edgebox_left!.transform.position = new Vector3(1, 2, 40);
-        _edgeBoxes.Capture();
+        _edgeBoxes.StorePositions();
         Enter("""{"theme":2,"MapInfoMode":1,"map_parkour":{"edgebox_left":90,"edgebox_down":-5}}""");
         Assert.Equal(new Vector3(1, 2, 90), _edgeBoxes.edgebox_left.transform.position);
         Assert.Equal(-5, _edgeBoxes.edgebox_down!.transform.position.y);

@@ -97,7 +97,7 @@ public sealed class LevelTransitionTests : GameTest
         Game.Load("GameLobby");
         GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(BridgesLevel));
         RunUntil(static () => GameMgr.ins!.CurrentLevelIndex == BridgesLevel);
-        Assert.All(MultiPlayerMgr.ins!.SyncObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
+        Assert.All(MultiPlayerMgr.ins!.LooseObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
     }
 
     [Fact]

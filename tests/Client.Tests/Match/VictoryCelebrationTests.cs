@@ -205,7 +205,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.Levels.Load(new LoadMapInfo(2, number: 2));
         RunUntil(static () => Match.Levels.Stage == LevelStage.Ready);
-        Match.Levels.OnStartedElsewhere();
+        Match.Levels.OnAlreadyRunning();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Assert.Equal((LevelStage.Loading, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
     }
@@ -218,7 +218,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Snakes.Spawn(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
-        Match.Levels.OnStartedElsewhere();
+        Match.Levels.OnAlreadyRunning();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Game.Run(2);
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
@@ -235,7 +235,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var position = new Vector3(0, 9, 0);
         var message = BattleMessage.Pack(new Poses([new((short)id, new(position), new(Vector3.up))])).Bytes.ToArray();
         ReconnectAsFormerHost(connection);
-        Match.Levels.OnStartedElsewhere();
+        Match.Levels.OnAlreadyRunning();
         var seen = 0;
         for (var i = 0; i < 90; i++)
         {

@@ -626,7 +626,7 @@ public sealed class NetworkRoomTests : GameTest
         _clock.Advance(8);
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.SyncObjects.First(static item => item.name == "Plank4").transform.localPosition.y, 0.05f);
+        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.LooseObjects.First(static item => item.name == "Plank4").transform.localPosition.y, 0.05f);
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class OverheadTests : FighterTest
 {
     public override void Dispose()
     {
-        Preferences.DeleteKey(CharacterMiscSet.Preference);
+        Preferences.DeleteKey(CharacterMiscSet.NameModeKey);
         base.Dispose();
     }
 
@@ -57,7 +57,7 @@ public sealed class OverheadTests : FighterTest
     [InlineData(2, false, false)]
     public void OverheadSettingSelectsTriangleOrNames(int mode, bool triangle, bool names)
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, mode);
+        Preferences.SetInt(CharacterMiscSet.NameModeKey, mode);
         new GameObject("Match").AddComponent<GameMgr>();
         var (me, other) = (CreateFighter(Vector3.zero), CreateFighter(new Vector3(0, 0, 3)));
         other.info.luuid = -1;
@@ -82,7 +82,7 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void NamesAndPhrasesNeverOverlap()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
+        Preferences.SetInt(CharacterMiscSet.NameModeKey, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var fighters = Array.ConvertAll([0, 1], z =>
         {
@@ -130,7 +130,7 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void EmotesCoverNeitherNamesNorScores()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
+        Preferences.SetInt(CharacterMiscSet.NameModeKey, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var camera = CreateCamera();
         var screen = new GameObject("Screen").AddComponent<Canvas>();
@@ -183,7 +183,7 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void NamesMoveSmoothlyDuringJumps()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
+        Preferences.SetInt(CharacterMiscSet.NameModeKey, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         CreateCamera();
         var fighters = Array.ConvertAll([0, 1], z =>
@@ -247,7 +247,7 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void ReappearingNamesStartAtTheHead()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
+        Preferences.SetInt(CharacterMiscSet.NameModeKey, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var winner = CreateFighter(Vector3.zero);
         winner.info.base_info_name = "Pip";

@@ -122,7 +122,7 @@ public sealed class HeldWeaponTests : WeaponTest
         var (fighter, copy) = (CreatePlayer(Vector3.zero, 0, weaponId), CreatePlayer(new Vector3(0, 0, -6), 1, weaponId));
         Aim(fighter, 180);
         RunSeconds(1);
-        fighter.playerOpt.fire.Press(alreadyHeld: 1);
+        fighter.playerOpt.fire.Press(heldSeconds: 1);
         var (degrees, seen) = (180f, GetDirection(copy));
         RunSteps(30, () =>
         {
@@ -255,7 +255,7 @@ public sealed class HeldWeaponTests : WeaponTest
     {
         new GameObject("Settings").AddComponent<Settings>();
         var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
-        fighter.playerOpt.fire.Press(alreadyHeld: 1);
+        fighter.playerOpt.fire.Press(heldSeconds: 1);
         RunSeconds(0.6f);
         Assert.True(IsLooping());
         Time.timeScale = 0;
@@ -296,7 +296,7 @@ public sealed class HeldWeaponTests : WeaponTest
     public void LosingAWeaponDoesNotCausePunches()
     {
         var fighter = CreatePlayer(Vector3.zero, 0, 2);
-        fighter.playerOpt.fire.Press(alreadyHeld: 1);
+        fighter.playerOpt.fire.Press(heldSeconds: 1);
         RunSeconds(0.6f);
         fighter.playerOpt.fire.Release();
         RunSeconds(1);

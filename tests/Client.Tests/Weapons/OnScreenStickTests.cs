@@ -14,7 +14,7 @@ public sealed class OnScreenStickTests : WeaponTest
 
     public OnScreenStickTests()
     {
-        UIMovementUI.IsSettingIgnored = true;
+        UIMovementUI.IsVisibilitySettingIgnored = true;
         var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera), typeof(GraphicRaycaster), typeof(EventSystem));
         canvas.layer = ConstLayers.UI;
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);

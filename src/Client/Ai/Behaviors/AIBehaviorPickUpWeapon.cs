@@ -19,7 +19,7 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
     protected override void Move()
     {
         base.Move();
-        if ((IsStuck || Movement.DistanceBeyondRoute > Reach) && Target.obj.Alive() is { } weapon)
+        if ((IsStuck || Movement.DistanceFromRouteToGoal > Reach) && Target.obj.Alive() is { } weapon)
         {
             Perception.IgnoreWeapon(weapon);
         }

@@ -65,7 +65,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
         if (_burstShotsLeft > 0)
         {
-            Burst();
+            ContinueBurst();
             return;
         }
         _secondsWaited += Time.deltaTime;
@@ -106,7 +106,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         Movement.Walk(_moveDirection);
     }
 
-    private void Burst()
+    private void ContinueBurst()
     {
         if (Shoot() && --_burstShotsLeft == 0)
         {

@@ -44,7 +44,7 @@ public sealed class BotMovement
     }
 
     /// <summary>The distance from the end of the last route to its goal.</summary>
-    public float DistanceBeyondRoute => _routeFollower.DistanceBeyondRoute;
+    public float DistanceFromRouteToGoal => _routeFollower.DistanceFromRouteToGoal;
 
     public bool IsInAir => _motionState.IsInAir;
 

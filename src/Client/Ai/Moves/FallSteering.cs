@@ -4,7 +4,7 @@ namespace Client.Ai;
 public static class FallSteering
 {
     /// <summary>The height above their feet up to which fighters get over an edge without another jump.</summary>
-    private const float PullUpHeight = 1.3f;
+    private const float MaxEdgeHeight = 1.3f;
 
     /// <summary>Longer than any flight.</summary>
     private const float MaxFlightDistance = 30;
@@ -27,11 +27,11 @@ public static class FallSteering
             return (flight.GetSteeringDirection(goal), false);
         }
         // Over an abyss, a wall on either side will do.
-        var wall = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
-        var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
-            && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
+        var wallSide = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
+        var jumps = wallSide != 0 && touchesWall && flight.SpeedY < 2
+            && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wallSide), aim) is not null);
         // Keeps the stick towards a wall: otherwise the bot could fall in front of it instead of drifting over its edge.
-        return (jumps || wall == ahead ? wall : flight.GetSteeringDirection(goal), jumps);
+        return (jumps || wallSide == ahead ? wallSide : flight.GetSteeringDirection(goal), jumps);
     }
 
     /// <summary>
@@ -60,7 +60,7 @@ public static class FallSteering
     {
         foreach (var span in grid[grid.ColumnAt(flight.Z + 0.6f * side)])
         {
-            if (span.Top > flight.Y + PullUpHeight && span.Bottom < flight.Y + 1)
+            if (span.Top > flight.Y + MaxEdgeHeight && span.Bottom < flight.Y + 1)
             {
                 return true;
             }

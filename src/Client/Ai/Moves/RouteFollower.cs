@@ -16,7 +16,7 @@ public sealed class RouteFollower(MotionState motion)
     private double _runUpEnds;
 
     /// <summary>The distance from the end of the route to the goal.</summary>
-    public float DistanceBeyondRoute { get; private set; }
+    public float DistanceFromRouteToGoal { get; private set; }
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
@@ -57,9 +57,9 @@ public sealed class RouteFollower(MotionState motion)
         {
             return;
         }
-        DistanceBeyondRoute = Navigation.Routes.FindRoute(here, goal, _route);
+        DistanceFromRouteToGoal = Navigation.Routes.FindRoute(here, goal, _route);
         // If the route doesn't reach the goal, the bot keeps away from the edge where the route ends.
-        for (var i = 0; i < 2 && DistanceBeyondRoute > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
+        for (var i = 0; i < 2 && DistanceFromRouteToGoal > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
         {
             _route.RemoveAt(_route.Count - 1);
         }

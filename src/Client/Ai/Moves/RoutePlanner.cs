@@ -7,7 +7,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     private const float Tolerance = 0.6f;
 
     /// <summary>How far above or below a fighter's feet the ground may be on which they stand: they may also hang on its edge.</summary>
-    private const float HipHeight = 1;
+    private const float FeetTolerance = 1;
 
     private readonly PriorityQueue<Foothold, float> _open = new();
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
@@ -17,17 +17,18 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     public Foothold? FindFoothold(float z, float feet, bool isStandingThere = false)
     {
         var column = grid.ColumnAt(z);
-        var below = grid.FindGroundBelow(column, feet + HipHeight, isStandingThere);
-        return below is { } ground && ground.Height >= feet - HipHeight ? below
+        var below = grid.FindGroundBelow(column, feet + FeetTolerance, isStandingThere);
+        return below is { } ground && ground.Height >= feet - FeetTolerance ? below
             // The hip may be beyond the edge of the ground on which the fighter stands.
-            : grid.FindGroundAt(column - 1, feet, HipHeight) ?? grid.FindGroundAt(column + 1, feet, HipHeight) ?? below;
+            : grid.FindGroundAt(column - 1, feet, FeetTolerance) ?? grid.FindGroundAt(column + 1, feet, FeetTolerance) ?? below;
     }
 
     /// <summary>The quickest move away from ground that is about to vanish; null on firm ground, and if no other ground can be reached.</summary>
     public Move? FindMoveOffVanishingGround(float z, float feet)
     {
         var column = grid.ColumnAt(z);
-        if (grid.FindGroundBelow(column, feet + HipHeight, isStandingThere: true) is not { } here || here == grid.FindGroundBelow(column, feet + HipHeight))
+        if (grid.FindGroundBelow(column, feet + FeetTolerance, isStandingThere: true) is not { } here
+            || here == grid.FindGroundBelow(column, feet + FeetTolerance))
         {
             return null;
         }

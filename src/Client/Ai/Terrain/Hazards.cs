@@ -13,7 +13,7 @@ public static partial class Hazards
         obj != null && (HasDeadlyName(obj) || obj.CompareTag(DeathTag) || obj.GetComponent<MapRayLine>() != null);
 
     /// <summary>Whether bots expect an object to stop their shots. False for null, and for objects that are deadly by their name.</summary>
-    public static bool IsObstacle(GameObject? obj) => obj != null && !HasDeadlyName(obj);
+    public static bool StopsShots(GameObject? obj) => obj != null && !HasDeadlyName(obj);
 
     private static bool HasDeadlyName(GameObject obj) => DeadlyNamePattern().IsMatch(obj.name);
 

@@ -37,19 +37,19 @@ public sealed class NavigationGrid(float from, float to)
     public void Set(int column, Span<ColumnSpan> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
-        var mergedSpans = _columns[column];
+        var columnSpans = _columns[column];
         _previousSpans.Clear();
-        _previousSpans.AddRange(mergedSpans);
-        mergedSpans.Clear();
+        _previousSpans.AddRange(columnSpans);
+        columnSpans.Clear();
         foreach (var span in spans)
         {
-            if (mergedSpans.Count > 0 && mergedSpans[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - MaxGap)
+            if (columnSpans.Count > 0 && columnSpans[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - MaxGap)
             {
-                mergedSpans[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
+                columnSpans[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
             }
             else
             {
-                mergedSpans.Add(span);
+                columnSpans.Add(span);
             }
         }
         if (!this[column].SequenceEqual(CollectionsMarshal.AsSpan(_previousSpans)))

@@ -28,9 +28,9 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     public Action<TouchedFighter> Hit { get; init; } = static touchedFighter => touchedFighter.Hurt(DeadlyDamage);
 
     /// <summary>Casts the ray in the emitter's own upward direction (1) or downward (-1).</summary>
-    public void Cast(int direction, float reach, LayerMask mask)
+    public void Cast(int verticalSign, float reach, LayerMask mask)
     {
-        var (start, beamDirection) = (emitter.position + PhysicsCommon.LegDepthOffset, emitter.up * direction);
+        var (start, beamDirection) = (emitter.position + PhysicsCommon.RayOffsetIntoLeg, emitter.up * verticalSign);
         if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && TouchedFighter.TryFind(hit.transform!.gameObject, out var touchedFighter))
         {
             Hit(touchedFighter);
@@ -39,16 +39,16 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         }
         if (hit.collider == null)
         {
-            Draw(direction, MathF.Min(reach, MaxDrawnLength));
+            Draw(verticalSign, MathF.Min(reach, MaxDrawnLength));
             MoveSparks(s_hiddenPosition);
             return;
         }
-        Draw(direction, FixedLength > 0 ? FixedLength : hit.distance);
+        Draw(verticalSign, FixedLength > 0 ? FixedLength : hit.distance);
         var depth = SyncableMapObject.IsTerrainLayer(hit.collider.gameObject.layer) ? TerrainSparksDepth : ObjectSparksDepth;
         MoveSparks(new Vector3(depth, hit.point.y, hit.point.z));
     }
 
-    private void Draw(int direction, float length)
+    private void Draw(int verticalSign, float length)
     {
         if (line == null)
         {
@@ -57,7 +57,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         // The piece that holds the beam may be scaled.
         var (scale, parentScale) = (line.localScale, line.parent == null ? 1 : line.parent.lossyScale.y);
         line.localScale = new Vector3(scale.x, length / parentScale, scale.z);
-        line.SetPositionAndRotation(emitter.position + emitter.up * (direction * length / 2), emitter.rotation);
+        line.SetPositionAndRotation(emitter.position + emitter.up * (verticalSign * length / 2), emitter.rotation);
     }
 
     private void MoveSparks(Vector3 position)

@@ -115,7 +115,7 @@ public abstract class BlinkingBeam : SyncableMapObject
         // The beam must not kill anybody while the level waits for its start.
         if (IsActive && (ShowLine || showMode == ShowMode.None))
         {
-            _beam?.Cast(direction: -1, Reach, RayLineMaskForDistance);
+            _beam?.Cast(verticalSign: -1, Reach, RayLineMaskForDistance);
         }
     }
 }

@@ -23,12 +23,12 @@ public sealed class RayMapObject : SyncableMapObject
     private Beam? _beam;
     private Rigidbody? _body;
     private bool _isTouched;
-    private bool _hasFallen;
+    private bool _isDetached;
     private bool _autoResetRotation;
     private float _timeSinceBump;
     private float _rightingProgress;
 
-    public override bool SendsPoseContinuously => _hasFallen && (IsHost || HasPose);
+    public override bool SendsPoseContinuously => _isDetached && (IsHost || HasPose);
 
     protected override void OnAwake()
     {
@@ -110,7 +110,7 @@ public sealed class RayMapObject : SyncableMapObject
     private IEnumerator FallAfterDelay()
     {
         yield return new WaitForSecondsRealtime(FallDelay);
-        _hasFallen = true;
+        _isDetached = true;
         if (_body != null)
         {
             (_body.isKinematic, _body.useGravity) = (false, true);

@@ -59,7 +59,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
     /// <summary>Kills the victim, but not before the level starts: fighters who are still flying to their start points may cross the beam.</summary>
     private static void Kill(TouchedFighter touchedFighter)
     {
-        if (!IMatch.IsWaiting)
+        if (!IMatch.IsWaitingForLevel)
         {
             touchedFighter.Hurt(Beam.DeadlyDamage);
         }

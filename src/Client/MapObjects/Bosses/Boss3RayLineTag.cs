@@ -25,7 +25,7 @@ public sealed class Boss3RayLineTag : ScriptBehaviour
         _angle += (DirectionIsLeft ? -Speed : Speed) * Time.deltaTime;
         transform.localRotation = Quaternion.Euler(_angle, 0, 0);
         _beam ??= new Beam(transform, GetComponentInChildren<MapRayLine>(true)?.transform, Beam.FindSparks(this)) { Hit = Hurt };
-        _beam.Cast(direction: -1, Reach, RayLineMaskForDistance);
+        _beam.Cast(verticalSign: -1, Reach, RayLineMaskForDistance);
     }
 
     public void Reset()

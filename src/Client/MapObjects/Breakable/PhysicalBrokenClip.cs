@@ -109,7 +109,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (IMatch.IsWaiting || collision.rigidbody is not { } body || body.GetComponent<TagPhysicalBrokenIgnore>() != null)
+        if (IMatch.IsWaitingForLevel || collision.rigidbody is not { } body || body.GetComponent<TagPhysicalBrokenIgnore>() != null)
         {
             return;
         }

@@ -14,8 +14,8 @@ public sealed class LevelLoader(int scene, Action<RuntimeSerialize>? fill = null
     /// <summary>Null until it is loaded, and if it can't be played.</summary>
     public SceneLevelInfo? Level { get; private set; }
 
-    /// <param name="field">The boxes that are moved to the level's edges.</param>
-    public IEnumerator Load(EdgeBoxGaming field)
+    /// <param name="edgeBoxes">The boxes that are moved to the level's edges.</param>
+    public IEnumerator Load(EdgeBoxGaming edgeBoxes)
     {
         var before = SceneLevelInfo.GetLatestMapInfo();
         yield return SceneMgr.LoadLevelAdditiveAsync(scene);
@@ -33,7 +33,7 @@ public sealed class LevelLoader(int scene, Action<RuntimeSerialize>? fill = null
                 yield break;
             }
         }
-        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(field);
+        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(edgeBoxes);
         Level = level;
     }
 }

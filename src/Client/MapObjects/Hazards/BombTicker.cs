@@ -47,7 +47,7 @@ public class BombTicker : HittableMapObject
         }
     }
 
-    protected override void OnStart() => StartCoroutine(ArmAfter(startTime));
+    protected override void OnStart() => StartCoroutine(SetCanStart(startTime));
 
     protected override void FixedUpdate()
     {
@@ -93,7 +93,7 @@ public class BombTicker : HittableMapObject
     }
 
     /// <summary>Arms the bomb after a delay.</summary>
-    private IEnumerator ArmAfter(float seconds)
+    private IEnumerator SetCanStart(float seconds)
     {
         yield return new WaitForSeconds(seconds);
         _isArmed = true;

@@ -21,7 +21,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     private Collider[] _colliders = [];
     private int _currentIndex = -1;
     private bool _canMove;
-    private bool _isCheckDue;
+    private bool _isCheckPending;
     private double _triggerCheckStart;
     private int _bodyPartCount;
 
@@ -33,9 +33,9 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (_isCheckDue && IsHost && Time.time > _triggerCheckStart + delayJudgeTriggerCountTime)
+        if (_isCheckPending && IsHost && Time.time > _triggerCheckStart + delayJudgeTriggerCountTime)
         {
-            _isCheckDue = false;
+            _isCheckPending = false;
             SendMapCustomCmd(_bodyPartCount > 0 ? 1 : 0);
         }
     }
@@ -100,9 +100,9 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             return;
         }
         _bodyPartCount += addition;
-        if (!_isCheckDue)
+        if (!_isCheckPending)
         {
-            _isCheckDue = true;
+            _isCheckPending = true;
             _triggerCheckStart = Time.time;
         }
     }

@@ -29,12 +29,12 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         {
             return;
         }
-        var home = _originalPosition ??= transform.localPosition;
+        var originalPosition = _originalPosition ??= transform.localPosition;
         Vector2 size = sprite.bounds.size;
         var growth = Math.Max(1, camera.orthographicSize / DefaultViewSize);
-        var up = growsWithView ? (transform.parent!.position.y + home.y) * (growth - 1) : size.y / 2 * (1 - growth);
+        var up = growsWithView ? (transform.parent!.position.y + originalPosition.y) * (growth - 1) : size.y / 2 * (1 - growth);
         transform.localScale = new Vector3(growsWithView ? growth : 1, growth, 1);
-        transform.localPosition = home + new Vector3(0, up, 0);
+        transform.localPosition = originalPosition + new Vector3(0, up, 0);
         // In the lower part of a large level, hills would otherwise hang in the sky.
         if (growsWithView && transform.position.y - size.y * transform.lossyScale.y / 2 - camera.transform.drawnPosition.y + camera.orthographicSize is > 0 and var gap)
         {

@@ -26,7 +26,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     private float _lastStepDuration;
     private float _remainingFlinch;
     private float _sinceDeath;
-    private bool _canMove;
+    private bool _hasLanded;
     private bool _isDead;
     private bool _facesLeft;
 
@@ -81,7 +81,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         {
             Destroy(gameObject);
         }
-        else if (_canMove)
+        else if (_hasLanded)
         {
             var isStuck = movement.magnitude < MinStep * _lastStepDuration;
             if (isStuck || !(Dir.z > 0 ? LeftMove : RightMove))
@@ -113,7 +113,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         }
     }
 
-    protected override void OnCollisionEnter(Collision collision) => _canMove = true;
+    protected override void OnCollisionEnter(Collision collision) => _hasLanded = true;
 
     private void ShowWalking(bool isToLeft)
     {

@@ -35,7 +35,7 @@ public static class Snakes
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.OnLevel<SpawnSnake>(HandleSpawn);
+        on.OnLevelMessage<SpawnSnake>(HandleSpawn);
         SpawnLog.Router.On<SpawnSnake>(HandleSpawn);
         on.On<SnakeTarget>(static (_, state) => Find(state.Id)?.ApplyHostState(state.Target, state.Head.Value));
     }

@@ -25,7 +25,7 @@ public sealed class AddCubeToScene : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (IMatch.IsWaiting)
+        if (IMatch.IsWaitingForLevel)
         {
             CurrentTime = 0;
         }

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>A conveyor belt: the top runs one way, the underside the other way, the ends up or down.</summary>
-public sealed class TranslatePlane : MovingSurface
+public sealed class TranslatePlane : Conveyor
 {
     protected override Vector3 GetAcceleration(Vector3 normal)
     {

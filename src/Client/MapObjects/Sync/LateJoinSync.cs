@@ -21,7 +21,7 @@ public sealed class LateJoinSync(MultiPlayerMgr manager)
 
     private readonly List<(Action<float> Callback, double ReceivedAt, bool IsOutdated)> _pendingActions = [];
     private Stage _stage;
-    private int _poseCount;
+    private int _poseMessageCount;
     private double _lastPoseTime = double.NegativeInfinity;
 
     private enum Stage
@@ -105,18 +105,18 @@ public sealed class LateJoinSync(MultiPlayerMgr manager)
 
     public void OnPosesReceived()
     {
-        _poseCount++;
+        _poseMessageCount++;
         _lastPoseTime = Time.unscaledTime;
     }
 
     /// <summary>Removes objects that no longer exist on the host. Start this coroutine when the level is built.</summary>
     public IEnumerator RemoveObjectsMissingOnHost()
     {
-        _poseCount = 0;
+        _poseMessageCount = 0;
         // Objects that are added from now on may have no pose yet.
-        var objects = manager.SyncObjects.Concat<SyncableObjectBase>(manager.MapObjects).ToArray();
+        var objects = manager.LooseObjects.Concat<SyncableObjectBase>(manager.MapObjects).ToArray();
         yield return new WaitForSecondsRealtime(PoseWaitSeconds);
-        if (_poseCount < MinPoseMessages || IBattleConnection.Live.IsHost)
+        if (_poseMessageCount < MinPoseMessages || IBattleConnection.Live.IsHost)
         {
             yield break;
         }

@@ -34,8 +34,8 @@ internal static class LevelMessages
                 }
             }
         });
-        on.OnLevel<MapObjectPose>(static (manager, m) => Find(manager, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
-        on.OnLevel<MapObjectCommand>(HandleCommand);
+        on.OnLevelMessage<MapObjectPose>(static (manager, m) => Find(manager, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
+        on.OnLevelMessage<MapObjectCommand>(HandleCommand);
         SpawnLog.Router.On<MapObjectCommand>(HandleCommand);
         // The rest of a snapshot that was too long for one message.
         on.On<AdditionalSpawns>(static (manager, spawns) =>
@@ -45,8 +45,8 @@ internal static class LevelMessages
                 manager.Spawns.ReadAdditional(spawns);
             }
         });
-        on.OnLevel<MapObjectTakeDamage>(static (manager, m) => Find(manager, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
-        on.OnLevel<BreakWallPiece>(static (manager, m) => manager.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
+        on.OnLevelMessage<MapObjectTakeDamage>(static (manager, m) => Find(manager, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
+        on.OnLevelMessage<BreakWallPiece>(static (manager, m) => manager.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
         // Doesn't wait for the level: by then the projectile has already hit on the other clients.
         on.On<SpawnObject>(static (manager, m) =>
         {
@@ -58,7 +58,7 @@ internal static class LevelMessages
     }
 
     /// <summary>Handles messages that need the level. They wait until it runs here, and are dropped between two levels.</summary>
-    public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((manager, message) =>
+    public static void OnLevelMessage<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((manager, message) =>
     {
         if (manager.LateJoin.AwaitsLevel)
         {

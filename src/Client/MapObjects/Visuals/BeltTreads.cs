@@ -45,7 +45,7 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
 
     protected override void Update()
     {
-        var direction = GetComponent<MovingSurface>() is { dir: < 0 } ? -1 : 1;
+        var direction = GetComponent<Conveyor>() is { dir: < 0 } ? -1 : 1;
         var turn = GetArrowRotation(direction);
         for (var i = 0; i < _arrows.Length; i++)
         {

@@ -54,19 +54,19 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         this.variant = variant;
         _parts.ForEach(static part => part.gameObject.SetActive(false));
         var open = variant % 100 is >= 2 and <= 16 and var number ? s_openSides[number - 2] : Sides.None;
-        var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
+        var (isOneWide, isOneHigh) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
 
         // The shape for an open side is as large as the cell, and reaches into the next cells along that side, so that its round ends are hidden.
         // If it reached out in both directions, it would also enter the diagonal cell, where there may be no ground.
-        if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
+        if (isOneWide || !isOneHigh && (open & (Sides.Left | Sides.Right)) != 0)
         {
             Add(0.5f, 0.5f, GetRoundReach(Sides.Top), GetRoundReach(Sides.Bottom), CornerRadius);
         }
-        if (!isPost && (open & (Sides.Top | Sides.Bottom)) != 0)
+        if (!isOneWide && (open & (Sides.Top | Sides.Bottom)) != 0)
         {
             Add(GetRoundReach(Sides.Left), GetRoundReach(Sides.Right), 0.5f, 0.5f, CornerRadius);
         }
-        if (!isPost && !isBoard)
+        if (!isOneWide && !isOneHigh)
         {
             Add(GetSharpReach(Sides.Left), GetSharpReach(Sides.Right), GetSharpReach(Sides.Top), GetSharpReach(Sides.Bottom), Overlap);
         }

@@ -23,7 +23,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// Whether other clients already play the level that this one still loads. Deaths count then: the host has sent its snapshot of the match, and won't
     /// repeat them.
     /// </summary>
-    private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { AwaitsLevel: true, AwaitsSnapshot: false };
+    private static bool IsLoadingRunningLevel => MultiPlayerMgr.ins?.LateJoin is { AwaitsLevel: true, AwaitsSnapshot: false };
 
     /// <summary>Applies deaths from before this client joined, without counting them.</summary>
     public void ReplayDeaths(Action applyDeaths)
@@ -42,7 +42,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// <param name="hasLeft">Whether the player has left for good.</param>
     public void HandleDeath(PlayerRootScript victim, bool hasLeft)
     {
-        if (match.has_run_game_round_over || match.KillLocking && !IsLevelLoading || _isReplaying)
+        if (match.has_run_game_round_over || match.KillLocking && !IsLoadingRunningLevel || _isReplaying)
         {
             return;
         }
@@ -57,7 +57,7 @@ internal sealed class KillAttribution(GameMgr match)
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
         match.Rules.OnDeath(victim, hasLeft);
-        var killer = FindAndReward(victim);
+        var killer = FindAndRewardKiller(victim);
         if (!hasLeft)
         {
             match.mapStatistic?.RecordDeath(killer != null, match.Announcer.LevelTime);
@@ -144,7 +144,7 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>Gives the points for a death, and returns the killer; null if nobody else has hurt the victim recently.</summary>
-    private PlayerRootScript? FindAndReward(PlayerRootScript victim)
+    private PlayerRootScript? FindAndRewardKiller(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;
         if (killer != null && killer != victim)

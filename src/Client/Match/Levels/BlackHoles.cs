@@ -112,7 +112,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         {
             SpawnWithinSeconds(match.Clock.Remaining - finalSeconds);
         }
-        if (!IBattleConnection.Live.IsHost || _timeLeft >= GetStartTime(_nextStage))
+        if (!IBattleConnection.Live.IsHost || _timeLeft >= GetLeadTime(_nextStage))
         {
             return;
         }
@@ -124,7 +124,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     }
 
     /// <summary>How many seconds are left when a stage starts.</summary>
-    private float GetStartTime(Stage stage) => stage switch
+    private float GetLeadTime(Stage stage) => stage switch
     {
         Stage.Warning => WarningLeadTime,
         Stage.Swirl => SwirlLeadTime,
@@ -137,13 +137,13 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     {
         var range = DevConfig.GameMgrBlackHoleGenerateRange;
         var position = new Vector3(0, Random.Range(-range, range), Random.Range(-range, range));
-        var all = LivingFighters;
-        return IsTooFar(position) ? position + all[Random.Range(0, all.Count)].hipRig.position with { x = 0 } : position;
+        var living = LivingFighters;
+        return IsTooFar(position) ? position + living[Random.Range(0, living.Count)].hipRig.position with { x = 0 } : position;
     }
 
     /// <summary>Whether there are living fighters, but all of them are out of the hole's reach.</summary>
     private bool IsTooFar(Vector3 hole) =>
-        LivingFighters is { Count: > 0 } all && all.TrueForAll(fighter => (fighter.hipRig.position - hole).magnitude >= AttractionRadius);
+        LivingFighters is { Count: > 0 } living && living.TrueForAll(fighter => (fighter.hipRig.position - hole).magnitude >= AttractionRadius);
 
     private void Clear()
     {

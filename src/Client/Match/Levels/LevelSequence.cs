@@ -21,7 +21,7 @@ internal sealed class LevelSequence(GameMgr match)
     private const float PreviewSeconds = 1.8f;
 
     /// <summary>The latest level that the room has sent while another one was ending or loading.</summary>
-    private LoadMapInfo? _next;
+    private LoadMapInfo? _queued;
 
     /// <summary>The level that is loading or about to start. Its king has won the last level, and gets the crown when this one starts.</summary>
     private LoadMapInfo? _upcoming;
@@ -112,7 +112,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.mapStatistic?.Finish(match);
         if (Stage is LevelStage.Ending or LevelStage.Loading)
         {
-            _next = info;
+            _queued = info;
             return;
         }
         if (Stage != LevelStage.Running)
@@ -140,7 +140,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// Called when the level already runs on other clients: they have started before it was loaded here, or this client has requested their state
     /// (<see cref="RequestResync"/>). Messages that have arrived until then don't count, since the server sends everything again.
     /// </summary>
-    public void OnStartedElsewhere()
+    public void OnAlreadyRunning()
     {
         if (match.topSceneLevelInfo is not { } level)
         {
@@ -275,7 +275,7 @@ internal sealed class LevelSequence(GameMgr match)
             level.gameObject.SetActive(false);
             yield break;
         }
-        OnLevelShown(level);
+        OnLevelLoaded(level);
         SendToSpawnPoints(level);
         level.DisableCollider();
         yield return LevelTransition.Prepare(level);
@@ -368,7 +368,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (isSpectator)
         {
-            OnLevelShown(level);
+            OnLevelLoaded(level);
         }
         if (match.has_run_game_round_over)
         {
@@ -394,12 +394,12 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>Loads the level that the other clients have already reached; false if they are still in the one that was built here.</summary>
     private bool FollowOthers()
     {
-        if (_next is not { } next)
+        if (_queued is not { } queued)
         {
             return false;
         }
-        _next = null;
-        Load(next);
+        _queued = null;
+        Load(queued);
         return true;
     }
 
@@ -418,10 +418,10 @@ internal sealed class LevelSequence(GameMgr match)
         Guard.CallAll(MapLoaded, info.customsId);
     }
 
-    private void OnLevelShown(SceneLevelInfo level)
+    private void OnLevelLoaded(SceneLevelInfo level)
     {
         match.edgebox_gaming.SetActive(true);
-        match.ext.Alive()?.OnLevelArrived(level);
+        match.ext.Alive()?.OnLevelLoaded(level);
     }
 
     /// <summary>Called when a level can't be played. Requests another one from the room, unless it has already sent one.</summary>

@@ -15,7 +15,7 @@ internal sealed class FirstLevelStats(GameMgr match)
     public int AverageSeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
     /// <summary>Called when the room has sent a level. If it replaces the first one, this counts the players.</summary>
-    public void CountPlayers()
+    public void CountPlayersOnce()
     {
         if (IsOver || match.IsInLobby)
         {

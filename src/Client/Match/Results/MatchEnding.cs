@@ -50,8 +50,8 @@ internal sealed class MatchEnding(GameMgr match)
         match.Kills.EndLevelIfOver();
         match.Rules.OnMatchEnding();
         match.has_run_game_round_over = true;
-        var showResults = match.Rules.ShowResults();
-        if (showResults is null)
+        var resultsCoroutine = match.Rules.GetResultsCoroutine();
+        if (resultsCoroutine is null)
         {
             Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         }
@@ -77,13 +77,13 @@ internal sealed class MatchEnding(GameMgr match)
         var best = Verdict.Determine(match).Winners;
         var hasCelebration = !match.Rules.HasMachineBossWon || best.Count > 0;
         // A race's results follow after a fixed time, so its celebration begins at once.
-        var wait = showResults is null && hasCelebration && !VictoryCelebration.IsCelebrating(best)
+        var wait = resultsCoroutine is null && hasCelebration && !VictoryCelebration.IsCelebrating(best)
             ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
         if (hasCelebration)
         {
             match.StartCoroutine(CelebrateWinners(wait));
         }
-        match.StartCoroutine(showResults ?? ReportAndShowResults());
+        match.StartCoroutine(resultsCoroutine ?? ReportAndShowResults());
         match.mapStatistic?.Finish(match);
         StaticData.ClearAIData();
     }

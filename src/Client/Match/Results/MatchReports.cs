@@ -88,11 +88,11 @@ internal sealed class MatchReports(GameMgr match)
         if (!match.IsInLobby)
         {
             // While all scores are equal there are no ranks, and no season points.
-            Report(hasPlace: AllPlayers.DistinctBy(info => Verdict.GetScore(match, info).Points).Skip(1).Any());
+            Report(hasRank: AllPlayers.DistinctBy(info => Verdict.GetScore(match, info).Points).Skip(1).Any());
         }
     }
 
-    private void Report(bool hasPlace = true)
+    private void Report(bool hasRank = true)
     {
         if (!HasReported && !Mode.HasCustomRooms && LocalPlayer is { } own)
         {
@@ -102,7 +102,7 @@ internal sealed class MatchReports(GameMgr match)
                 IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
             }
             var result = CreateLocalResult(own);
-            if (!hasPlace)
+            if (!hasRank)
             {
                 (result["rank"], result["place"]) = (Text(0), Text(0));
             }

@@ -41,7 +41,7 @@ public sealed class CustomRoom(GameMgr match)
         }
         var message = new NormalRulesChanged(rules.Map.HasFlag(GamingMapPackage.Official), rules.Map.HasFlag(GamingMapPackage.GeneralPlayer),
             rules.Map.HasFlag(GamingMapPackage.MyMap), rules.Map.HasFlag(GamingMapPackage.OneRoomOthers),
-            Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
+            ClampToByte(rules.OverCondition), ClampToByte(rules.OverValue), ClampToByte(rules.KillGotScore), ClampToByte(rules.KingGotScore), rules.RoomOpen);
         if (sendToServer)
         {
             IBattleConnection.Live.Request(
@@ -61,7 +61,7 @@ public sealed class CustomRoom(GameMgr match)
             return;
         }
         var message = new RaceRulesChanged(rules.OverTime, (byte)(rules.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints),
-            Byte(rules.ReviveTime), rules.RoomOpen, Byte(rules.RoundNum));
+            ClampToByte(rules.ReviveTime), rules.RoomOpen, ClampToByte(rules.RoundNum));
         IBattleConnection.Live.Send(message);
         if (IBattleConnection.Live.IsHost)
         {
@@ -79,9 +79,9 @@ public sealed class CustomRoom(GameMgr match)
     {
         if (hasJoined && IsCustomRoom)
         {
-            if (match.Setup.FightRules is { } normal)
+            if (match.Setup.FightRules is { } fight)
             {
-                SendRules(normal, false);
+                SendRules(fight, false);
             }
             else if (match.Setup.RaceRules is { } race)
             {
@@ -193,7 +193,7 @@ public sealed class CustomRoom(GameMgr match)
         });
     }
 
-    private static byte Byte(int value) => (byte)Math.Clamp(value, 0, byte.MaxValue);
+    private static byte ClampToByte(int value) => (byte)Math.Clamp(value, 0, byte.MaxValue);
 
     private static void FireEvent(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
@@ -229,12 +229,12 @@ public sealed class CustomRoom(GameMgr match)
         {
             return;
         }
-        if (match.Setup.FightRules is { } normal)
+        if (match.Setup.FightRules is { } fight)
         {
-            var maps = normal.Map;
+            var maps = fight.Map;
             FireEvent("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
-                maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), normal.OverCondition, normal.OverValue, normal.KillGotScore,
-                normal.KingGotScore, normal.RoomOpen);
+                maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), fight.OverCondition, fight.OverValue, fight.KillGotScore,
+                fight.KingGotScore, fight.RoomOpen);
         }
         else if (match.Setup.RaceRules is { } race)
         {

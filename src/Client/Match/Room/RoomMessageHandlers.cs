@@ -49,7 +49,7 @@ internal static class RoomMessageHandlers
         {
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
-            match.FirstLevelStats.CountPlayers();
+            match.FirstLevelStats.CountPlayersOnce();
             match.ChangeSceneLevel(new LoadMapInfo(level.LevelIndex, level.KingId, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));
@@ -63,7 +63,7 @@ internal static class RoomMessageHandlers
             HideWaitingNotice();
             if (level.IsAlreadyRunning)
             {
-                match.Levels.OnStartedElsewhere();
+                match.Levels.OnAlreadyRunning();
             }
             else
             {

@@ -28,7 +28,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     protected abstract string VictoryEvent { get; }
 
     /// <summary>The number of living fighters when the boss has only one opponent left. A player who is the boss counts, too.</summary>
-    protected abstract int LivingFightersAtLastChance { get; }
+    protected abstract int LivingFightersWithOneOpponentLeft { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
@@ -49,7 +49,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
-        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LivingFightersAtLastChance && Match.Players.All.Exists(IsWaiting))
+        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LivingFightersWithOneOpponentLeft && Match.Players.All.Exists(IsWaiting))
         {
             _hasLastChance = true;
             Match.Clock.Shorten(LastChanceSeconds);

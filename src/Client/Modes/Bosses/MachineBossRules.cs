@@ -8,7 +8,7 @@ public sealed class MachineBossRules : BossRules
 {
     protected override string VictoryEvent => "BossSpecialLevelSelfKillNpcBoss";
 
-    protected override int LivingFightersAtLastChance => 1;
+    protected override int LivingFightersWithOneOpponentLeft => 1;
 
     public override void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
@@ -34,9 +34,9 @@ public sealed class MachineBossRules : BossRules
 
     protected override void OnDestroy() => MapObjectBoss3.Died -= OnMachineDestroyed;
 
-    private void OnMachineDestroyed(long uuid)
+    private void OnMachineDestroyed(long killerId)
     {
-        var killer = Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
+        var killer = Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == killerId);
         RewardVictory(killer, Config._4VNPCKillScore, Config._4VNPCKillScore);
         OnBossDefeated(killer);
     }

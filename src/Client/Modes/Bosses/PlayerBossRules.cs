@@ -11,7 +11,7 @@ public sealed class PlayerBossRules : BossRules
     protected override string VictoryEvent => "BossSpecialLevelSelfKillBoss";
 
     /// <summary>The boss and the last opponent or, if nobody has reached the hat yet, the last two players.</summary>
-    protected override int LivingFightersAtLastChance => 2;
+    protected override int LivingFightersWithOneOpponentLeft => 2;
 
     // Only the boss can fly.
     public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => victim.flyAble ? RewardVictory(killer, Config._3V1KillScore) : 0;

@@ -32,9 +32,9 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     }
 
     /// <summary>Sets the weapons from which the next ones are chosen, by their numbers counted from 0.</summary>
-    public void SetChoices(int[] ids)
+    public void SetChoices(int[] numbers)
     {
-        _choices = ids;
+        _choices = numbers;
         RandomCreateOneWeapon();
     }
 

@@ -17,19 +17,19 @@ namespace Client.Modes;
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
     /// <summary>When a round's time is up, other clients wait this many seconds for the host's last messages before they close the round.</summary>
-    private const float RoundTimeout = 1;
+    private const float GraceSeconds = 1;
 
     /// <summary>When a round's time is up, the host waits this many seconds, since it records arrivals with a delay.</summary>
-    private const float HostRoundTimeout = 0.2f;
+    private const float HostGraceSeconds = 0.2f;
 
     private readonly RaceRounds _rounds = new();
     private readonly RaceView _view = new();
-    private readonly FinishedRunners _finished;
+    private readonly HeldRunners _heldRunners;
     private readonly RaceResults _results;
 
     private float _sinceSync;
 
-    public ParkourGameMgr() => (_finished, _results) = (new(this), new(this));
+    public ParkourGameMgr() => (_heldRunners, _results) = (new(this), new(this));
 
     public bool IsOver => GameMgr.ins is { has_run_game_round_over: true };
 
@@ -128,7 +128,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RoundSeconds))
             {
-                _finished.Add(fighter, 1);
+                _heldRunners.Add(fighter, 1);
                 // The close-up stays visible behind the result panel.
                 CloseUp.ins?.StayIfActive();
             }
@@ -193,12 +193,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         CloseRound();
         // The celebration for the winner of the race replaces that for the fastest runner of the last round.
         VictoryCelebration.Dismiss();
-        _finished.ReleaseAll();
+        _heldRunners.ReleaseAll();
         // Hides the respawn countdown: players who are still dead aren't revived any more.
         OnRespawnScheduled(0);
     }
 
-    public IEnumerator ShowResults() => _results.Show();
+    public IEnumerator GetResultsCoroutine() => _results.Show();
 
     public void OnDeathCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
@@ -212,7 +212,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
-    void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
+    void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _heldRunners);
 
     public bool TryHandleDeath()
     {
@@ -241,7 +241,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             match.Rules = this;
         }
-        Net.BattleServer.HostChangeEvent += OnHostChanged;
+        Net.BattleServer.HostChangeEvent += OnBeginHost;
         GameMgr.GameHasStartEvent += OnLevelChanged;
         SyncMapObjectParkourFinalPoint.Crossed += OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached += SetLastOfflineTime;
@@ -273,7 +273,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     protected override void OnDestroy()
     {
-        Net.BattleServer.HostChangeEvent -= OnHostChanged;
+        Net.BattleServer.HostChangeEvent -= OnBeginHost;
         GameMgr.GameHasStartEvent -= OnLevelChanged;
         SyncMapObjectParkourFinalPoint.Crossed -= OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached -= SetLastOfflineTime;
@@ -284,7 +284,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Called when a level starts or ends. The finish disappears with its level, so the runners who hang below it are released.</summary>
     private void OnLevelChanged(bool begins)
     {
-        _finished.ReleaseAll();
+        _heldRunners.ReleaseAll();
         if (!begins && IsInRoom)
         {
             // Other clients may be faster, so that the round hasn't been closed here.
@@ -309,7 +309,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             UIParkourMode.ins?.ChangeTimeRevImage(1);
             StartFinalCountdown(isShown: !self_reach_final);
         }
-        else if (_rounds.Update(IsHost ? HostRoundTimeout : RoundTimeout) && !IsOver)
+        else if (_rounds.Update(IsHost ? HostGraceSeconds : GraceSeconds) && !IsOver)
         {
             CloseRound();
             EndRound();
@@ -368,7 +368,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             _rounds.EndFinalCountdown();
         }
-        _finished.Add(fighter, rank);
+        _heldRunners.Add(fighter, rank);
         if (fighter.IsLocal)
         {
             _view.OnArrival(time, hasWon: rank == 1 && Players.Count > 1);
@@ -422,7 +422,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>Called when this client becomes the host, or no longer is: the previous host may have left before it requested the next level.</summary>
-    private void OnHostChanged()
+    private void OnBeginHost()
     {
         if (IsRunning && _rounds.IsClosed && !IsOver)
         {

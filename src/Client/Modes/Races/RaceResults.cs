@@ -19,16 +19,16 @@ internal sealed class RaceResults(ParkourGameMgr race)
     public IEnumerator Show()
     {
         var ranking = race.Standings.Ranking();
-        var ownPlace = 1 + ranking.FindIndex(static total => PlayerRootScript.IsSelf(total.who));
-        var ownTotal = ownPlace > 0 ? ranking[ownPlace - 1] : null;
-        var score = ownTotal?.totalScore ?? 0;
-        var kills = ownTotal?.who.info.kill_num ?? 0;
+        var ownPlace = 1 + ranking.FindIndex(static result => PlayerRootScript.IsSelf(result.who));
+        var ownResult = ownPlace > 0 ? ranking[ownPlace - 1] : null;
+        var score = ownResult?.totalScore ?? 0;
+        var kills = ownResult?.who.info.kill_num ?? 0;
         // If several players have no points, none of them has a rank.
-        var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
+        var rank = score == 0 && ranking.Count(static result => result.who != null && result.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchSetup.CurrentMode.HasRewards)
         {
             // Unlike the rank, the season rank ignores players who have left, since they don't appear in the results.
-            var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownTotal!.who.info);
+            var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownResult!.who.info);
             var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isComplete: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());
         }
@@ -38,12 +38,12 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
         ShowPanel();
         var row = 0;
-        foreach (var total in ranking.Where(static total => total.who != null))
+        foreach (var result in ranking.Where(static result => result.who != null))
         {
-            ShowRow(++row, total);
+            ShowRow(++row, result);
         }
         // The game's own panel reads the standings by itself; panels of other scripts receive them in events.
-        Base.Events.ins.FireLua("uib", "SyncParkourRoundOverRewardBox", race.playerNum, score, ranking.Count(static total => total.totalScore == 0));
+        Base.Events.ins.FireLua("uib", "SyncParkourRoundOverRewardBox", race.playerNum, score, ranking.Count(static result => result.totalScore == 0));
         Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         if (PlayerRootScript.self is { info.gen_coin: > 0 and var coins })
         {
@@ -57,16 +57,16 @@ internal sealed class RaceResults(ParkourGameMgr race)
         Base.Events.ins.FireLua("UI", "Show", [MatchSetup.CurrentMode.ResultPanel, 3, .. rewardArguments]);
     }
 
-    private static void ShowRow(int row, ParkourTotalFinalData total)
+    private static void ShowRow(int row, ParkourTotalFinalData result)
     {
-        var info = total.who.info;
+        var info = result.who.info;
         var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
         if (isSelf && MatchSetup.CurrentMode.HasRewards)
         {
             // The server expects the score in the field "time".
-            RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{MapId},time:{total.totalScore},", null);
+            RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{MapId},time:{result.totalScore},", null);
         }
-        object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
+        object[] texts = [info.uuid, Text(result.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
         object[] gains = MatchSetup.CurrentMode.HasCustomRooms ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);

@@ -73,7 +73,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
     }
 
-    public override void OnLevelArrived(SceneLevelInfo level)
+    public override void OnLevelLoaded(SceneLevelInfo level)
     {
         // A boss ends the match, but not in players' maps.
         var isBuiltIn = _match.Levels.Current.customsId == 0;

@@ -13,13 +13,13 @@ namespace Client.Modes;
 internal static class RoomLobby
 {
     private const string TownScene = "City";
-    private const float StreetHeight = 3;
+    private const float DropHeight = 3;
 
     /// <summary>How far the view reaches to the left, from the middle of the town: farther than in most levels.</summary>
-    private const float LeftEnd = 31;
+    private const float LeftDistance = 31;
 
     /// <summary>How far the view reaches to the right: so far that the panel with the room's rules hides nobody.</summary>
-    private const float RightEnd = 35;
+    private const float RightDistance = 35;
 
     /// <summary>The size of the view relative to that in levels: here it needn't show a whole fight.</summary>
     private const float ViewScale = 0.7f;
@@ -40,9 +40,9 @@ internal static class RoomLobby
         }
         while (match.topSceneLevelInfo is null)
         {
-            if (match.Levels.Stage == LevelStage.Loading && MainCityScene.ins is { } street)
+            if (match.Levels.Stage == LevelStage.Loading && MainCityScene.ins is { } townScene)
             {
-                LevelTransition.MoveOutOfTheWay(street);
+                LevelTransition.MoveOutOfTheWay(townScene);
             }
             yield return null;
         }
@@ -66,8 +66,8 @@ internal static class RoomLobby
             // The first level was loaded in the meantime, and the players are on their way to it.
             yield break;
         }
-        match.edgebox_gaming.SetLeft(LeftEnd);
-        match.edgebox_gaming.SetRight(-RightEnd);
+        match.edgebox_gaming.SetLeft(LeftDistance);
+        match.edgebox_gaming.SetRight(-RightDistance);
         var number = 0;
         foreach (var obj in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
@@ -114,7 +114,7 @@ internal static class RoomLobby
             if (fighter != null && placed.Add(fighter))
             {
                 fighter.info.Invulnerability.Hold(match);
-                fighter.MoveHipTo(new Vector3(0, StreetHeight, 3 - fighter.info.id_in_room * 2));
+                fighter.MoveHipTo(new Vector3(0, DropHeight, 3 - fighter.info.id_in_room * 2));
                 fighter.SetFrozen(false);
             }
         }

@@ -23,15 +23,15 @@ public abstract class AGameMgr : ScriptBehaviour
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Revives the fighter in a cloud of smoke.</summary>
-    public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => StartCoroutine(Revive(fighter, bornPos));
+    public void RelivePlayer2(PlayerRootScript fighter, Vector3 position) => StartCoroutine(Revive(fighter, position));
 
     /// <summary>Revives the fighter above a position, so that they drop in.</summary>
-    public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
+    public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 position)
     {
         if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)
         {
             match.CheckAllPlayer();
-            LevelRespawn.Revive(match, fighter, bornPos + s_dropHeight);
+            LevelRespawn.Revive(match, fighter, position + s_dropHeight);
         }
     }
 
@@ -44,7 +44,7 @@ public abstract class AGameMgr : ScriptBehaviour
         }
     }
 
-    private IEnumerator Revive(PlayerRootScript fighter, Vector3 bornPos)
+    private IEnumerator Revive(PlayerRootScript fighter, Vector3 position)
     {
         if (fighter == null)
         {
@@ -53,6 +53,6 @@ public abstract class AGameMgr : ScriptBehaviour
         OneShotEffect.Show(
             EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), fighter.rigTorso.position + Vector3.up, Quaternion.identity, SmokeDuration);
         yield return new WaitForSeconds(SmokeLeadTime);
-        RelivePlayerHelper(fighter, bornPos);
+        RelivePlayerHelper(fighter, position);
     }
 }

@@ -58,7 +58,7 @@ internal sealed class Souls(TeamGameMgr2 rules) : ISouls
             _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsPerSeat;
         }
         var spawned = new SoulSpawned(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
-            new(flight.Start), new(flight.Target), flight.Angle, flight.MinZ, flight.MaxZ, flight.MinY, flight.MaxY);
+            new(flight.Origin), new(flight.Target), flight.Angle, flight.MinZ, flight.MaxZ, flight.MinY, flight.MaxY);
         IBattleConnection.Live.Send(spawned);
         Add(spawned);
     }

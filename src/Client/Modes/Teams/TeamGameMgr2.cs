@@ -92,12 +92,12 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     protected override void Awake()
     {
         Match.Rules = this;
-        GameMgr.GameHasStartEvent += OnLevelChanged;
+        GameMgr.GameHasStartEvent += ChangeSceneMM;
     }
 
     protected override void Update() => Souls.Run();
 
-    protected override void OnDestroy() => GameMgr.GameHasStartEvent -= OnLevelChanged;
+    protected override void OnDestroy() => GameMgr.GameHasStartEvent -= ChangeSceneMM;
 
     /// <summary>A coroutine that notifies the scripts of missing opponents, and ends the match if a whole team is missing.</summary>
     private IEnumerator CheckTeams()
@@ -145,7 +145,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     }
 
     /// <summary>Called when a level ends or begins: removes all souls, and allows everybody the full number of revivals again.</summary>
-    private void OnLevelChanged(bool begins)
+    private void ChangeSceneMM(bool begins)
     {
         if (!_hasStarted)
         {

@@ -26,7 +26,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     {
         Start,
         Armed,
-        Moving,
+        Live,
         Dead,
     }
 
@@ -140,7 +140,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         yield return new WaitForSeconds(StateDuration);
         if (IsLiving(fighter))
         {
-            _npcs[fighter] = NpcState.Moving;
+            _npcs[fighter] = NpcState.Live;
             fighter.SetFrozen(false);
         }
     }

@@ -69,14 +69,14 @@ public sealed class RestPose : ScriptBehaviour
     private Action<float, Vector3> CreateMotion(BodyPose[] pose)
     {
         var fighter = GetComponent<PlayerRootScript>()!;
-        var now = ReadPose(fighter);
+        var startPose = ReadPose(fighter);
         return (progress, hip) =>
         {
-            for (var i = 0; i < now.Length && fighter != null; i++)
+            for (var i = 0; i < startPose.Length && fighter != null; i++)
             {
                 var body = fighter.allRigidbodies[i];
-                body.position = hip + Vector3.Lerp(now[i].Offset, pose[i].Offset, progress);
-                body.rotation = Quaternion.Slerp(now[i].Rotation, pose[i].Rotation, progress);
+                body.position = hip + Vector3.Lerp(startPose[i].Offset, pose[i].Offset, progress);
+                body.rotation = Quaternion.Slerp(startPose[i].Rotation, pose[i].Rotation, progress);
             }
         };
     }

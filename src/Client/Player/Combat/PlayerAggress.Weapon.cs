@@ -209,12 +209,12 @@ public sealed partial class PlayerAggress
         {
             return;
         }
-        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(weapon.weaponIndex, true, null, true) is { } copy)
+        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(weapon.weaponIndex, true, null, true) is { } discarded)
         {
             var spawnPoint = (miaTargetTransform == null ? transform.position : miaTargetTransform.position) - aim * 0.3f;
             var turn = weapon.transform.eulerAngles;
-            copy.transform.SetPositionAndRotation(new Vector3(0, spawnPoint.y, spawnPoint.z), Quaternion.Euler(0, turn.y, turn.z));
-            WeaponFlight.Discard(copy);
+            discarded.transform.SetPositionAndRotation(new Vector3(0, spawnPoint.y, spawnPoint.z), Quaternion.Euler(0, turn.y, turn.z));
+            WeaponFlight.Discard(discarded);
         }
         GiveupArm();
     }
@@ -323,7 +323,7 @@ public sealed partial class PlayerAggress
         }
         weapon.PlaySoundOneShot();
         // Some weapons move the fighter forward in a dash.
-        weapon.trailer.Alive()?.Trail(_fighter, _fighter.HasTrail);
+        weapon.trailer.Alive()?.Trail(_fighter, _fighter.LeavesAfterimages);
         var swing = weapon.splineData ?? stampHitSpline;
         _fighter.mSkatingWidget.AddImpulse(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);

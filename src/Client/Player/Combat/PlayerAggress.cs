@@ -91,7 +91,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     {
         if (attachedArmed is { } weapon ? UseWeapon(weapon, ref shootStatus) : Punch())
         {
-            SendAttack();
+            SendMeleeAttack();
         }
     }
 
@@ -193,7 +193,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         else if (!weapon.enableMultiShoot)
         {
             // A click that comes a little too early waits until the weapon is ready.
-            if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.IsBuffered))
+            if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.WasJustReleased))
             {
                 AttackTowards(aim, weapon);
                 fire.ResetHeldTime();
@@ -270,7 +270,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     internal void PushTorso(Vector3 acceleration) => _fighter.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
 
-    private void SendAttack()
+    private void SendMeleeAttack()
     {
         if (_fighter.IsControlledHere && attachedArmed is not { isGun: true } && IBattleConnection.Live.IsNetwork)
         {

@@ -25,7 +25,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private const float HitInterval = 0.2f;
 
     /// <summary>Fighters whose punches take longer than this many seconds can hit at any time, not only in the <see cref="HitWindow"/>.</summary>
-    private const float MaxPunchDuration = 1;
+    private const float SlowPunchThreshold = 1;
 
     /// <summary>Seconds in which a punch stops one that began later.</summary>
     private const float CounterWindow = 0.3f;
@@ -34,7 +34,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private const float SimultaneousWindow = 0.05f;
 
     /// <summary>The cooldown before the next punch begins again with each hit, with this many seconds of it already over.</summary>
-    private const float CooldownReduction = 0.1f;
+    private const float CooldownProgressAfterHit = 0.1f;
 
     /// <summary>Lighter bodies lose most of their speed when hit, so that they fly where the punch goes.</summary>
     private const float HeavyMass = 300;
@@ -163,7 +163,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         && collision.transform.root != transform.root
         && !_fighter.info.isNotAlive
         // timeStampHit is how long punches take, timeStampRun the time since the last one began. From the first punch on, stampUp stays true.
-        && (_aggress.timeStampHit > MaxPunchDuration ? _aggress.stampUp : _aggress.timeStampRun <= HitWindow);
+        && (_aggress.timeStampHit > SlowPunchThreshold ? _aggress.stampUp : _aggress.timeStampRun <= HitWindow);
 
     /// <summary>On the host: damages an object that has hit points of its own, and returns true if the punch hit one.</summary>
     private bool TryDamageObject(Collision collision)
@@ -246,7 +246,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
         PlayHitStop(target);
         target.physics.stand.forceForGravitationalEnergy = 0;
-        _aggress.sinceAttack = CooldownReduction;
+        _aggress.sinceAttack = CooldownProgressAfterHit;
         Lunge.End(_fighter);
         // A little upwards, so that the victim flies and doesn't just slide.
         BodyPush.AddImpulse(target.rigTorso, (_aggress.aim + Vector3.up * LiftFactor) * (Strength * added * HitPush));

@@ -30,7 +30,7 @@ public sealed class LocalControls : ScriptBehaviour
 
     protected override void Update()
     {
-        KeyMap.DropRapidPresses();
+        KeyMap.DropQueuedPresses();
         _mouse.Refresh();
         var controls = _fighter.playerOpt;
         controls.input = ReadMovement();

@@ -17,12 +17,12 @@ public sealed class Trigger
     public float HeldTime { get; private set; }
 
     /// <summary>True if the button was released only a moment ago.</summary>
-    internal bool IsBuffered => _sinceRelease < BufferSeconds;
+    internal bool WasJustReleased => _sinceRelease < BufferSeconds;
 
-    public void Press(float alreadyHeld = TapSeconds)
+    public void Press(float heldSeconds = TapSeconds)
     {
         IsDown = true;
-        HeldTime = alreadyHeld;
+        HeldTime = heldSeconds;
     }
 
     public void Release() => (IsDown, _sinceRelease) = (false, 0);

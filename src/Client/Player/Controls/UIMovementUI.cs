@@ -10,7 +10,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
     public const string Preference = "ShowTouchControls";
 
     /// <summary>Set by scenes that show what the controls do.</summary>
-    public static bool IsSettingIgnored { get; set; }
+    public static bool IsVisibilitySettingIgnored { get; set; }
 
     /// <summary>False while there is nothing to control, as for spectators: then the controls are hidden whatever the setting says.</summary>
     private bool _areUsable = true;
@@ -32,7 +32,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         {
             return;
         }
-        var active = controls._areUsable && (IsSettingIgnored || Preferences.GetInt(Preference) == 1);
+        var active = controls._areUsable && (IsVisibilitySettingIgnored || Preferences.GetInt(Preference) == 1);
         controls.gameObject.SetActive(active);
         if (!active)
         {

@@ -58,7 +58,7 @@ public sealed class D3Player : PlayerBase
         }
         var crown = Template.Load("Effects/Battle/parts/crown.template").Instantiate().transform;
         crown.SetParent(head.transform, false);
-        var top = _model.GetComponentInChildren<SkinPartHead>(true) is { } hat ? hat.offset : SkinPartHead.DefaultOffset;
+        var top = _model.GetComponentInChildren<SkinPartHead>(true) is { } garment ? garment.offset : SkinPartHead.DefaultOffset;
         // The crown is made for fighters, who are seen from the side.
         (crown.localPosition, crown.localRotation) = (new Vector3(0, top - 0.15f, 0), Quaternion.Euler(0, 90, 0));
         crown.localScale = Vector3.one * 0.62f;

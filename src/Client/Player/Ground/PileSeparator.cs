@@ -11,7 +11,7 @@ internal sealed class PileSeparator
     private PlayerRootScript? _other;
     private float _stuckSeconds;
 
-    public bool isStuck => _stuckSeconds > StuckDelay;
+    public bool isInPile => _stuckSeconds > StuckDelay;
 
     /// <summary>Called in each physics step in which the fighter touches another one.</summary>
     public void Touch(PlayerRootScript? other) => _other = other;

@@ -7,11 +7,11 @@ public abstract class CharacterSystem
     private const float MinStandingTimeScale = 0.1f;
 
     /// <summary>True for systems that keep characters upright or press them down: they stop below <see cref="MinStandingTimeScale"/>.</summary>
-    protected virtual bool pausesInSlowMotion => false;
+    protected virtual bool pausesInDeepSlowMotion => false;
 
     public void Run(List<Entity> entities)
     {
-        if (pausesInSlowMotion && Time.timeScale < MinStandingTimeScale)
+        if (pausesInDeepSlowMotion && Time.timeScale < MinStandingTimeScale)
         {
             return;
         }

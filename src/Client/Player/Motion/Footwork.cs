@@ -69,12 +69,12 @@ internal sealed class Footwork
     /// point that they touch, since a leg that hangs down beside an edge would draw them off it. That doesn't apply to crouching fighters: they would slide
     /// down slopes.
     /// </summary>
-    public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isSquat)
+    public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isCrouching)
     {
-        var feet = isSquat || IsStandingOn(fighter, Type.KL) && IsStandingOn(fighter, Type.KR)
+        var supportOffset = isCrouching || IsStandingOn(fighter, Type.KL) && IsStandingOn(fighter, Type.KR)
             ? (GetFootOffset(fighter, muscles, Type.KL) + GetFootOffset(fighter, muscles, Type.KR)) / 2
             : Vector3.Dot(fighter.info.ground.point - fighter.hipRig.position, muscles.forward);
-        fighter.hipRig.AddForce(muscles.forward * (Math.Clamp(feet, -Reach, Reach) * 400), ForceMode.Acceleration);
+        fighter.hipRig.AddForce(muscles.forward * (Math.Clamp(supportOffset, -Reach, Reach) * 400), ForceMode.Acceleration);
     }
 
     private static bool IsStandingOn(PlayerRootScript fighter, Type shin) =>

@@ -19,7 +19,7 @@ internal sealed class KipUp
     {
         var shinHeight = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
         var isLying = fighter.GetRigidbody(Type.H)!.position.y - shinHeight < MaxLyingHeight;
-        _lyingSeconds = mayStand && isLying && (fighter.info.isOnGround || fighter.info.pileSeparator.isStuck) ? _lyingSeconds + dt : 0;
+        _lyingSeconds = mayStand && isLying && (fighter.info.isOnGround || fighter.info.pileSeparator.isInPile) ? _lyingSeconds + dt : 0;
         _attempts = isLying ? _attempts : 0;
         if (_lyingSeconds > StuckDelay)
         {
@@ -27,7 +27,7 @@ internal sealed class KipUp
             if (++_attempts > 1)
             {
                 // Perhaps the head is wedged in somewhere.
-                fighter.physics.rescue?.DisableCollisions(CollisionFreeSteps);
+                fighter.physics.limbRescue?.DisableCollisions(CollisionFreeSteps);
             }
             foreach (var body in fighter.allRigidbodies)
             {

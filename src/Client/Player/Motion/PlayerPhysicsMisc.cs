@@ -23,7 +23,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
     [NotCloned]
     public Entity? entity;
 
-    internal LimbRescue? rescue { get; private set; }
+    internal LimbRescue? limbRescue { get; private set; }
 
     private PhysicsBase[] Parts => [animator, step, stand, move, posture];
 
@@ -47,7 +47,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
 
     protected override void Start()
     {
-        rescue = new LimbRescue(controller.hipRig, controller.allRigidbodies);
+        limbRescue = new LimbRescue(controller.hipRig, controller.allRigidbodies);
         foreach (var part in Parts)
         {
             Guard.Call(part.OnPartStarted);

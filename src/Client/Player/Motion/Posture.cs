@@ -89,7 +89,7 @@ public sealed class Posture : PhysicsBase
         // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may stagger.
         if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _isJumping)
         {
-            Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);
+            Footwork.Balance(controller, _muscles, isCrouching: pose == Pose.Crouch);
         }
         ApplyPose(pose, isLeftSideInFront);
     }

@@ -9,7 +9,7 @@ namespace Client.Player;
 public sealed class CharacterMiscSet : ScriptBehaviour
 {
     /// <summary>0 for the triangle, 1 for the names of all fighters, anything else for neither.</summary>
-    public const string Preference = "NameMode";
+    public const string NameModeKey = "NameMode";
     private const int TriangleMode = 0;
     internal const int NamesMode = 1;
 
@@ -58,7 +58,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         }
     }
 
-    private static int Mode => Preferences.GetInt(Preference);
+    private static int Mode => Preferences.GetInt(NameModeKey);
 
     /// <summary>Shows or hides the name and the triangle, as the player has chosen.</summary>
     public void RefreshMiscSetting()

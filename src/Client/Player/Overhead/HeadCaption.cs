@@ -12,7 +12,7 @@ public abstract class HeadCaption : Caption
     /// <summary>The distances from the middle of the head to the top and the bottom of a standing fighter.</summary>
     private const float HeightAboveHead = 0.4f;
     private const float HeightBelowHead = 2.2f;
-    private const float Width = 1;
+    private const float BodyWidth = 1;
 
     /// <summary>Seconds after which a text returns from below the feet: some fighters jump again and again to where there is no room above.</summary>
     private const float ReturnDelay = 1;
@@ -73,7 +73,8 @@ public abstract class HeadCaption : Caption
 
     /// <summary>The area of a standing fighter, by the position of the head.</summary>
     protected static Rect GetBodyArea(Transform head) =>
-        SideView.GetAreaAround(head.position + Vector3.up * ((HeightAboveHead - HeightBelowHead) / 2), new Vector2(Width, HeightAboveHead + HeightBelowHead));
+        SideView.GetAreaAround(
+            head.position + Vector3.up * ((HeightAboveHead - HeightBelowHead) / 2), new Vector2(BodyWidth, HeightAboveHead + HeightBelowHead));
 
     /// <summary>Moves the text away from its usual position, in units of the level.</summary>
     protected abstract void Move(Vector2 offset);

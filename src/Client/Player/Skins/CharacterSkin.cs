@@ -18,7 +18,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     private readonly List<SkinPart> _wornParts = [];
 
     /// <summary>The garments that the character was last given to wear.</summary>
-    public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
+    public List<string>?[] Garments { get; private set; } = SkinParts.Create();
 
     /// <summary>True while a ready-made costume hides the character from head to foot. The outfit reappears when the costume is taken off.</summary>
     public bool IsHiddenByCostume { get; private set; }
@@ -33,7 +33,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     public short Wear(List<string>?[] parts)
     {
         UnLoadAllSkinPart();
-        Outfit = parts;
+        Garments = parts;
         for (var type = 1; type < parts.Length && !IsHiddenByCostume; type++)
         {
             foreach (var id in parts[type] ?? [])
@@ -50,7 +50,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     public void Cover(bool isCovered)
     {
         IsHiddenByCostume = isCovered;
-        Wear(Outfit);
+        Wear(Garments);
     }
 
     /// <summary>Puts on a garment, or both of a pair; true also for an empty name.</summary>

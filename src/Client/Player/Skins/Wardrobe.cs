@@ -8,7 +8,7 @@ public static class Wardrobe
     private const string Preference = "skins";
 
     /// <summary>What a bot can wear besides its head: a suit, an extra, or neither.</summary>
-    private const int PlainBotRatio = 3;
+    private const int BotOutfitCount = 3;
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
 
@@ -129,11 +129,11 @@ public static class Wardrobe
             // A hash of the name, so that the choice is the same on all clients.
             var hash = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
             result = [Pick(SkinItemKind.Head, hash, worn)];
-            if (hash / 7 % PlainBotRatio == 0)
+            if (hash / 7 % BotOutfitCount == 0)
             {
                 result.Add(Pick(SkinItemKind.Suit, hash / 5, worn));
             }
-            else if (hash / 7 % PlainBotRatio == 1)
+            else if (hash / 7 % BotOutfitCount == 1)
             {
                 result.Add(Pick(SkinItemKind.Extra, hash / 3, worn));
             }

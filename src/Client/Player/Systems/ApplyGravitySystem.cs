@@ -3,7 +3,7 @@ namespace CharacterLoop.Systems;
 /// <summary>Applies extra gravity to characters in the air.</summary>
 public sealed class ApplyGravitySystem : CharacterSystem
 {
-    protected override bool pausesInSlowMotion => true;
+    protected override bool pausesInDeepSlowMotion => true;
 
     protected override void Run(Entity entity, float dt)
     {

@@ -11,13 +11,13 @@ public sealed class DragSystem : CharacterSystem
 
     protected override void Run(Entity entity, float dt)
     {
-        var ground = entity.misc.info.ground.velocity;
+        var groundVelocity = entity.misc.info.ground.velocity;
         var fallsFast = entity.controller.hipRig.velocity.y < -FastFallSpeed;
         foreach (var body in entity.controller.rigidbodiesRoot.rigidies)
         {
-            if (ground != Vector3.zero)
+            if (groundVelocity != Vector3.zero)
             {
-                body.AddForce(ground * body.drag, ForceMode.Acceleration);
+                body.AddForce(groundVelocity * body.drag, ForceMode.Acceleration);
             }
             var isFast = fallsFast || body.velocity.sqrMagnitude > 18 * 18;
             if (body.continuousCollision != isFast)

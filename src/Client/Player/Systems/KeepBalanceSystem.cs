@@ -12,10 +12,10 @@ public sealed class KeepBalanceSystem : CharacterSystem
         {
             return;
         }
-        var left = fighter.GetRigidbody(Type.LL)!.transform.up;
-        var right = fighter.GetRigidbody(Type.LR)!.transform.up;
-        var lowerLeg = Math.Abs(left.x) < Math.Abs(right.x) ? Type.KL : Type.KR;
-        var lean = left + right;
+        var leftThigh = fighter.GetRigidbody(Type.LL)!.transform.up;
+        var rightThigh = fighter.GetRigidbody(Type.LR)!.transform.up;
+        var lowerLeg = Math.Abs(leftThigh.x) < Math.Abs(rightThigh.x) ? Type.KL : Type.KR;
+        var lean = leftThigh + rightThigh;
         lean.y = 0;
         fighter.GetRigidbody(lowerLeg)!.AddForce(lean * (info.stepStatus != 0 ? 200 : 300), ForceMode.Acceleration);
     }

@@ -28,12 +28,12 @@ public sealed class MovetivationSystem : CharacterSystem
         // Below 0 while the character is dead.
         if (entity.misc.info.timeForPlayerDropFromSky >= 0)
         {
-            var lift = (KeepInside(move.flyNormal, fighter.hipRig.position) + Vector3.up * HoverFactor) * dt;
+            var acceleration = (KeepInside(move.flyNormal, fighter.hipRig.position) + Vector3.up * HoverFactor) * dt;
             foreach (var body in fighter.allRigidbodies)
             {
-                body.AddForce(lift * move.rateForAdded, ForceMode.Acceleration);
+                body.AddForce(acceleration * move.rateForAdded, ForceMode.Acceleration);
             }
-            fighter.rigTorso.AddForce(lift, ForceMode.Acceleration);
+            fighter.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
         }
         // The arms are spread: "forward" is to the left.
         fighter.rigidbodyLeftHand.AddForce((move.down + move.forward) * (2000 * dt), ForceMode.Acceleration);

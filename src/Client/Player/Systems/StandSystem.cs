@@ -7,7 +7,7 @@ public sealed class StandSystem : CharacterSystem
 {
     private const float Strength = 2400;
 
-    protected override bool pausesInSlowMotion => true;
+    protected override bool pausesInDeepSlowMotion => true;
 
     protected override void Run(Entity entity, float dt)
     {

@@ -5,7 +5,7 @@ namespace CharacterLoop.Systems;
 /// <summary>Presses the hip down in a crouch, lets extra gravity grow in the air, and decides whether the lower legs are pulled down.</summary>
 public sealed class StandupSystem : CharacterSystem
 {
-    protected override bool pausesInSlowMotion => true;
+    protected override bool pausesInDeepSlowMotion => true;
 
     protected override void Run(Entity entity, float dt)
     {

@@ -21,7 +21,7 @@ internal sealed class KingTrail
             return;
         }
         _sinceLastImage = 0;
-        if (fighter.HasTrail)
+        if (fighter.LeavesAfterimages)
         {
             fighter.trailer.LeaveRenderer(fighter.gameObject);
         }

@@ -21,10 +21,10 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     /// <summary>The material of all parts in the character's color.</summary>
     [NotCloned] public Material? CurrentMaterial { get; private set; }
 
-    public void SetColor(Color color, int id)
+    public void SetColor(Color color, int colorId)
     {
         thisColor = color;
-        var material = CurrentMaterial = GetMaterial(WCommonDefine.IsColorId(id) ? id : 1);
+        var material = CurrentMaterial = GetMaterial(WCommonDefine.IsColorId(colorId) ? colorId : 1);
         material.color = color;
         if (Ball != null && Ball.GetComponent<Renderer>() is { } ball)
         {
@@ -38,7 +38,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
 
     public Color GetColor() => thisColor;
 
-    public Material GetMaterial(int id) => Materials[Math.Clamp(id, 1, Materials.Length) - 1];
+    public Material GetMaterial(int colorId) => Materials[Math.Clamp(colorId, 1, Materials.Length) - 1];
 
     /// <summary>Hides the face or the whole head for skins that bring their own.</summary>
     public void SetBallMode(Head3DType mode)

@@ -45,7 +45,7 @@ internal static class ShootingRange
     {
         Build();
         // Shows the controls whatever the settings say, and the shield button with them.
-        UIMovementUI.IsSettingIgnored = DevConfig.IsEnableBlockJoystick = true;
+        UIMovementUI.IsVisibilitySettingIgnored = DevConfig.IsEnableBlockJoystick = true;
         new GameObject("Controls").AddComponent<BattleControls>();
     }
 

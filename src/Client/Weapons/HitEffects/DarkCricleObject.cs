@@ -13,13 +13,13 @@ namespace Client.Weapons;
 /// </summary>
 public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 {
-    private const float MaxSize = 20;
+    private const float Factor = 20;
     private const int DeadlyDamage = 500;
     public float forceMultiplierToPlayer = 0.5f;
     public AudioSource? m_pAudioSource;
     public AudioClip? m_pLoopAudioClip;
 
-    private readonly List<Rigidbody> _laterWeapons = [];
+    private readonly List<Rigidbody> _list = [];
     private Rigidbody[] _initialBodies = [];
     private PlayerRootScript? _shooter;
     private float _volume;
@@ -30,14 +30,14 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     public Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
 
     /// <summary>The distance from the center within which characters die.</summary>
-    public float Size => Math.Clamp(transform.localScale.x, -MaxSize, MaxSize);
+    public float Size => Math.Clamp(transform.localScale.x, -Factor, Factor);
 
     /// <summary>Also attracts a weapon that has appeared after the black hole.</summary>
     public void AddWeaponRigidbody(Rigidbody? newWeapon)
     {
-        if (newWeapon != null && !_laterWeapons.Contains(newWeapon))
+        if (newWeapon != null && !_list.Contains(newWeapon))
         {
-            _laterWeapons.Add(newWeapon);
+            _list.Add(newWeapon);
         }
     }
 
@@ -64,41 +64,41 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 
     protected override void FixedUpdate()
     {
-        var doubleStep = 2 * Time.fixedDeltaTime;
+        var twoSteps = 2 * Time.fixedDeltaTime;
         var (center, size) = (Center, Size);
         foreach (var entity in EntityMgr.ins.list)
         {
             if (entity.controller != null && !(IBattleConnection.Live.IsNetwork && entity.controller.info.isNotAlive))
             {
-                PullCharacter(entity.controller, center, size, doubleStep);
+                PullCharacter(entity.controller, center, size, twoSteps);
             }
         }
         foreach (var body in _initialBodies)
         {
             if (body != null && IsAttracted(body.transform.root))
             {
-                PullObject(body, center, size, doubleStep);
+                PullObject(body, center, size, twoSteps);
             }
         }
-        foreach (var weapon in _laterWeapons)
+        foreach (var weapon in _list)
         {
             if (weapon != null)
             {
-                weapon.AddExplosionForce(-250 * doubleStep * (size + 1), center, 28 * size, 0, ForceMode.Acceleration);
+                weapon.AddExplosionForce(-250 * twoSteps * (size + 1), center, 28 * size, 0, ForceMode.Acceleration);
                 weapon.velocity *= 0.88f;
             }
         }
-        ScreenShocker.Shake(Random.insideUnitSphere * (size * doubleStep * 0.25f));
+        ScreenShocker.Shake(Random.insideUnitSphere * (size * twoSteps * 0.25f));
     }
 
     private static bool IsAttracted(Transform root) =>
         root.GetComponent<PlayerRootScript>() is null && root.GetComponent<TagIgnoreBlackHole>() is null;
 
-    private void PullCharacter(PlayerRootScript fighter, Vector3 center, float size, float doubleStep)
+    private void PullCharacter(PlayerRootScript fighter, Vector3 center, float size, float twoSteps)
     {
         var torso = fighter.rigTorso;
         var distance = Vector3.Distance(center, torso.position);
-        var pull = forceMultiplierToPlayer * doubleStep;
+        var pull = forceMultiplierToPlayer * twoSteps;
         if (distance < 3.21f * size)
         {
             torso.AddExplosionForce(-500_000 * pull, center, 500);
@@ -115,7 +115,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         }
     }
 
-    private static void PullObject(Rigidbody body, Vector3 center, float size, float doubleStep)
+    private static void PullObject(Rigidbody body, Vector3 center, float size, float twoSteps)
     {
         var reach = 4 * size + 1;
         var strength = 1;
@@ -138,7 +138,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
             destructible.Calculate(int.MaxValue, null, default, Vector3.zero);
             DisableCollider(body.GetComponent<Collider>());
         }
-        body.AddExplosionForce(-250 * doubleStep * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);
+        body.AddExplosionForce(-250 * twoSteps * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);
         body.velocity *= 0.9f;
     }
 

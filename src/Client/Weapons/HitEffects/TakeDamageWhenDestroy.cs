@@ -15,13 +15,13 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
     public GameObject? effectDestroy;
     public AudioClip[] AudioClipList = [];
 
-    private PlayerRootScript? _fighter;
+    private PlayerRootScript? _victim;
     private PlayerRootScript? _owner;
     private RigidbodiesBodyUnit? _bodyPart;
 
     /// <summary>Without a body part it hurts the character as a whole.</summary>
-    public void Init(PlayerRootScript fighter, PlayerRootScript? owner, RigidbodiesBodyUnit? bodyPart) =>
-        (this._fighter, this._owner, this._bodyPart) = (fighter, owner, bodyPart);
+    public void Init(PlayerRootScript victim, PlayerRootScript? owner, RigidbodiesBodyUnit? bodyPart) =>
+        (this._victim, this._owner, this._bodyPart) = (victim, owner, bodyPart);
 
     protected override void OnDestroy()
     {
@@ -30,9 +30,9 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         {
             return;
         }
-        if (_fighter != null)
+        if (_victim != null)
         {
-            Hurt(_fighter);
+            Hurt(_victim);
         }
         if (!IMatch.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
         {

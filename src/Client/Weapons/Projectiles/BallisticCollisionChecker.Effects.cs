@@ -22,7 +22,7 @@ public partial class BallisticCollisionChecker
     public AudioClip[] soundsList = [];
 
     /// <summary>The direction of flight.</summary>
-    protected Vector3 Facing => shot == null || shot.normal == Vector3.zero ? transform.forward : shot.normal;
+    protected Vector3 Facing => fly == null || fly.normal == Vector3.zero ? transform.forward : fly.normal;
 
     /// <summary>Shows only the sparks and splinters.</summary>
     public virtual void PlayBulletHitEffect(in RaycastHit hit)

@@ -30,7 +30,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     /// <summary>The fighter who gets the credit.</summary>
     [NotCloned] public PlayerRootScript? who;
 
-    protected Shot? shot { get; private set; }
+    protected Shot? fly { get; private set; }
 
     private Vector3 Direction => transform.forward;
 
@@ -41,7 +41,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         {
             return false;
         }
-        who = who == null && shot != null ? shot.damager : who;
+        who = who == null && fly != null ? fly.damager : who;
         if (hit.collider.GetComponentFully<DamageTaker>() is { } taker && (!IBattleConnection.Live.IsHost
             || taker.TakeDamage(new(who != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, damage, who))))
         {
@@ -87,12 +87,12 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     /// <summary>Informs derived classes about the type of the object that was hit. A <see cref="DamageTaker"/> counts as a player.</summary>
     protected virtual void OnObjectHit(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
 
-    protected override void Awake() => shot = GetComponent<Shot>();
+    protected override void Awake() => fly = GetComponent<Shot>();
 
     private bool IsIgnoredAfterLaunch(GameObject root) =>
-        shot != null && (shot.sinceLaunch < IgnoreShooterSeconds && root == GetOwner() || shot.sinceLaunch < IgnoreSelfSeconds && root == gameObject);
+        fly != null && (fly.sinceLaunch < IgnoreShooterSeconds && root == GetOwner() || fly.sinceLaunch < IgnoreSelfSeconds && root == gameObject);
 
-    private GameObject? GetOwner() => shot!.ownner == null ? null : shot.ownner.transform.root.gameObject;
+    private GameObject? GetOwner() => fly!.ownner == null ? null : fly.ownner.transform.root.gameObject;
 
     private void HitCharacter(in RaycastHit hit, PlayerRootScript victim)
     {

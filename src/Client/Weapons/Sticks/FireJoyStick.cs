@@ -147,9 +147,9 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         {
             thrower.canUse = usable;
         }
-        if (MobileInput.ins is { } moves)
+        if (MobileInput.ins is { } jumpButton)
         {
-            moves.canUse = usable;
+            jumpButton.canUse = usable;
         }
     }
 

@@ -14,7 +14,7 @@ namespace Client.Modes;
 public abstract class GalleryRunner : MapRunner
 {
     protected const string WorkshopScene = "MapEditorEntry";
-    protected const string Title = "提示";
+    protected const string DialogTitle = "提示";
 
     private const int MaxAttempts = 5;
 
@@ -54,7 +54,7 @@ public abstract class GalleryRunner : MapRunner
     {
         if (UICommonDialog.ins is { } dialog)
         {
-            dialog.ShowOK(text, () => SceneMgr.LoadLevel(scene), Title);
+            dialog.ShowOK(text, () => SceneMgr.LoadLevel(scene), DialogTitle);
         }
         else
         {

@@ -50,7 +50,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
     {
         while (s_ids.Count == 0)
         {
-            var isAnswered = false;
+            var hasSucceeded = false;
             RpcClient.ins.TryCheckConnection();
             for (var start = Time.realtimeSinceStartup; StaticData.luuid <= 0 && Time.realtimeSinceStartup - start < ReconnectTimeout;)
             {
@@ -60,10 +60,10 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             s_owner = Owner;
             yield return StaticData.luuid <= 0 ? null : SendRequest("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
             {
-                isAnswered = answer.ok;
+                hasSucceeded = answer.ok;
                 s_ids.AddRange(answer.ok ? Read(answer.protocol!.Json) : []);
             });
-            if (isAnswered)
+            if (hasSucceeded)
             {
                 if (s_ids.Count == 0)
                 {
@@ -82,7 +82,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             }
             // Hides the notice that something is being loaded, which would cover the question.
             ShowWaitingNotice(false);
-            dialog.ShowYesNo("网络错误是否重试?", () => again = true, () => again = false, "确定", "取消", () => again = false, Title);
+            dialog.ShowYesNo("网络错误是否重试?", () => again = true, () => again = false, "确定", "取消", () => again = false, DialogTitle);
             while (again is null)
             {
                 yield return null;

@@ -80,7 +80,7 @@ public static class KeyMap
     public static bool WasPressed(PlayerAction action) => AnyKey(action, Input.GetKeyDown);
 
     /// <summary>Drops taps that come faster than frames. If they were queued, the fighter would go on long after the player has stopped.</summary>
-    public static void DropRapidPresses() => Input.DropQueuedPresses(IsFightInput);
+    public static void DropQueuedPresses() => Input.DropQueuedPresses(IsFightInput);
 
     /// <summary>
     /// True if the key now controls the local fighter and nothing else: if it also selected buttons in menus, the next Return would press one by accident.

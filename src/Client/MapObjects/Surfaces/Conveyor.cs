@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>Pushes along all bodies that touch it.</summary>
-public abstract class MovingSurface : ScriptBehaviour
+public abstract class Conveyor : ScriptBehaviour
 {
     /// <summary>The direction in which a conveyor belt runs: 1 or -1.</summary>
     public int dir = 1;
