@@ -13,8 +13,8 @@ public static class CompatibilityTypes
     public static void Add()
     {
         TypeAssemblies.Add(typeof(CompatibilityTypes).Assembly);
-        ClassRegistry.Add<Timer>();
-        ClassRegistry.Add<TimerMS>();
-        ClassRegistry.Add<EventDispatcher>();
+        ClassFactory.Add<Timer>();
+        ClassFactory.Add<TimerMS>();
+        ClassFactory.Add<EventDispatcher>();
     }
 }

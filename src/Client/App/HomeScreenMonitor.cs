@@ -40,7 +40,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 
     /// <summary>The panels that were open when the player pressed a button to go on; null once other panels are open.</summary>
     private List<UILuaPanel>? _panelsBeforePress;
-    private float _secondsWaited;
+    private float _secondsBlocked;
     private float _secondsSinceCheck;
 
     /// <summary>The duration of this frame, capped: a single slow frame doesn't count as a long wait.</summary>
@@ -53,10 +53,10 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     public bool IsUsable => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(button => CanPress(button) && IsOnTop(button));
 
     /// <summary>The player should be able to go on by now, but can't. Can be read on any thread, since the main thread may hang.</summary>
-    public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
+    public bool IsArrivalLate => !IsReached && (_secondsBlocked > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
 
     /// <summary>The player can't go on, and waiting longer won't help.</summary>
-    public bool IsStuck => _secondsWaited > StuckTimeout;
+    public bool IsStuck => _secondsBlocked > StuckTimeout;
 
     protected override void Awake()
     {
@@ -74,7 +74,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     {
         if (!ReferenceEquals(_scene, SceneManager.activeScene))
         {
-            (_scene, _screen, _panelsBeforePress, _secondsWaited, IsReached) =
+            (_scene, _screen, _panelsBeforePress, _secondsBlocked, IsReached) =
                 (SceneManager.activeScene, null, null, 0, !StartScenes.IsInStartScene && !StartScenes.IsInHub);
             _waitStartedAt = Stopwatch.GetTimestamp();
         }
@@ -83,7 +83,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         {
             return;
         }
-        _secondsWaited += CappedFrameTime;
+        _secondsBlocked += CappedFrameTime;
         _secondsSinceCheck += CappedFrameTime;
         if (_secondsSinceCheck > CheckInterval)
         {
@@ -115,7 +115,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         }
         if ((canWalk || buttons.Count > 0) && _panelsBeforePress is null)
         {
-            _secondsWaited = 0;
+            _secondsBlocked = 0;
         }
         IsReached = _panelsBeforePress is null && (canWalk || buttons.Exists(IsOnTop));
     }

@@ -170,7 +170,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private void Rebuild()
     {
         (DevConfig.HasEverRunGame, DevConfig.WillRebotClient) = (false, false);
-        ReloadFiles();
+        SelectUpdate();
         SDKButtJoint.Instance.ClearCached();
         // The same managers as before; only the name of their object differs.
         CreateManagers(new GameObject("RestartTarget"));
@@ -178,7 +178,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         SceneMgr.LoadLevel("HotUpdate");
     }
 
-    private static void ReloadFiles()
+    private static void SelectUpdate()
     {
         var before = UpdateSelection.Current?.Name;
         UpdateSelection.Initialize(isGame: true);

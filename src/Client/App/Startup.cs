@@ -88,9 +88,9 @@ public static class Startup
         ];
         ResourcesMgr.SceneLoaderTypes =
             [typeof(MapLoader), typeof(EffectsLoader), typeof(SceneLoader), typeof(WeaponsLoader), typeof(SkinLoader), typeof(Skin3dLoader)];
-        foreach (var library in TypeAssemblies.All)
+        foreach (var assembly in TypeAssemblies.All)
         {
-            ComponentTypes.Register(library);
+            ComponentTypes.Register(assembly);
         }
         PlayerMessages.Register(MultiPlayerMgr.Messages);
         Emotes.Register(MultiPlayerMgr.Messages);

@@ -55,11 +55,11 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 
     /// <summary>True if the update works, false if it is faulty, null if the end doesn't show it.</summary>
     /// <param name="canGoOn">The player has arrived on the start screen, in the hub or beyond, and can go on from there.</param>
-    /// <param name="isLate">The player should be able to go on by now.</param>
+    /// <param name="isArrivalLate">The player should be able to go on by now.</param>
     /// <param name="isExitWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
-    internal static bool? Evaluate(bool canGoOn, bool isLate, bool isExitWanted, bool hasFrozen) =>
-        !isExitWanted || (canGoOn ? hasFrozen : isLate) ? false : canGoOn ? true : null;
+    internal static bool? Evaluate(bool canGoOn, bool isArrivalLate, bool isExitWanted, bool hasFrozen) =>
+        !isExitWanted || (canGoOn ? hasFrozen : isArrivalLate) ? false : canGoOn ? true : null;
 
     protected override void Awake()
     {
@@ -98,7 +98,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     /// <summary>Can run on any thread, since the main thread may hang.</summary>
     private static void End(bool isExitWanted)
     {
-        var isGood = ins is { _homeScreen: var home } ? Evaluate(home.IsReached, home.IsLate, isExitWanted, UpdateSelection.Marker is { hasFrozen: true })
+        var isGood = ins is { _homeScreen: var home }
+            ? Evaluate(home.IsReached, home.IsArrivalLate, isExitWanted, UpdateSelection.Marker is { hasFrozen: true })
             : null;
         if (isGood != false)
         {

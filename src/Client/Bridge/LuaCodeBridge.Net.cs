@@ -51,7 +51,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>The result is an event of the group "chat".</summary>
     public static void AiChatMsgCheck(string aiMsgUrl, string msg) => MsgAICheck.ins?.ChatMsgCheck(aiMsgUrl, msg);
 
-    private static void SendRequest(int id, string service, string method, string json, string? failure) =>
+    private static void SendRequest(int id, string service, string method, string json, string? responseOnFailure) =>
         RpcClient.ins.SendRequest(service, method, json, response =>
-        LuaMgr.ins?.CallRpcResponse(id, response is { ok: true, protocol: { } body } ? body.Json : failure));
+        LuaMgr.ins?.CallRpcResponse(id, response is { ok: true, protocol: { } body } ? body.Json : responseOnFailure));
 }

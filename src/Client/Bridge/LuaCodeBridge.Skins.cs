@@ -31,9 +31,9 @@ public sealed partial class LuaCodeBridge
     /// <summary>Finds the current statues, so that the methods below also reach new ones.</summary>
     public static void ResetSkinGalleryNpcControllers() => SkinGallerySpriteMgr.ins?.ResetSkinGalleryNpcControllers();
 
-    public static void SkinGallerySetSpriteVisible(int statueid, int index, int visible) =>
-        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.SetSpriteVisible(index, visible));
+    public static void SkinGallerySetSpriteVisible(int skinId, int index, int visible) =>
+        SkinGallerySpriteMgr.ins?.ForEach(skinId, statue => statue.SetSpriteVisible(index, visible));
 
-    public static void SkinGallerySetSetSceneSprite(int statueid, int index, string path, string name) =>
-        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.SetSceneSprite(index, path, name));
+    public static void SkinGallerySetSetSceneSprite(int skinId, int index, string path, string name) =>
+        SkinGallerySpriteMgr.ins?.ForEach(skinId, statue => statue.SetSceneSprite(index, path, name));
 }

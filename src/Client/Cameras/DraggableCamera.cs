@@ -25,7 +25,7 @@ public abstract class DraggableCamera : ScriptBehaviour
     private const float MaxHalfHeight = 15;
 
     private LevelEdges? _limits;
-    private AutoFixedCameraSize? _size;
+    private AutoFixedCameraSize? _autoSize;
 
     public Camera camera { get; private set; } = null!;
 
@@ -53,7 +53,7 @@ public abstract class DraggableCamera : ScriptBehaviour
             return;
         }
         // A share above 1 means that the view has zoomed out. Then it may still move as far as before.
-        var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
+        var view = ViewSize / Math.Max(1, _autoSize.Alive()?.Share ?? 1);
         var position = transform.position;
         position.z = StepWithinLimits(position.z, dx, area.Right + view.x, area.Left - view.x);
         position.y = StepWithinLimits(position.y, -dy, area.Down + view.y, area.Up - view.y);
@@ -100,7 +100,7 @@ public abstract class DraggableCamera : ScriptBehaviour
 
     protected abstract LevelEdges? GetEdges(Serializable.Map map);
 
-    protected override void Awake() => (camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
+    protected override void Awake() => (camera, _autoSize) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
     protected override void Update()
     {

@@ -40,7 +40,7 @@ public sealed class FightFraming : ScriptBehaviour
     private readonly Border _up = new(1);
 
     private Camera _camera = null!;
-    private AutoFixedCameraSize? _size;
+    private AutoFixedCameraSize? _autoSize;
     private float _zoomVelocity;
     private float _lastViewScale = 1;
     private float _shownViewScale = 1;
@@ -56,7 +56,7 @@ public sealed class FightFraming : ScriptBehaviour
     public float CoveredWidth { get; set; }
 
     /// <summary>Half the size of the view at a scale of 1: the camera's size without its current scale, <see cref="AutoFixedCameraSize.Share"/>.</summary>
-    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
+    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_autoSize == null ? 1 : _autoSize.Share);
 
     /// <summary>The size of the view relative to an ordinary level, as of the last physics step.</summary>
     private float ViewScale
@@ -100,7 +100,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>Returns to the zoom that applies when the view needn't show a whole fight.</summary>
     public void ResetZoom() => ViewScale = FixedViewScale ?? 1;
 
-    protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
+    protected override void Awake() => (_camera, _autoSize) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
     protected override void FixedUpdate() => _lastViewScale = ViewScale;
 
@@ -119,9 +119,9 @@ public sealed class FightFraming : ScriptBehaviour
 
     private void Show(float viewScale)
     {
-        if (_size != null && _size.Share != viewScale)
+        if (_autoSize != null && _autoSize.Share != viewScale)
         {
-            _size.Share = viewScale;
+            _autoSize.Share = viewScale;
         }
     }
 

@@ -17,10 +17,10 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private const float LookAheadTime = 0.25f;
 
     /// <summary>How far a fighter has to run after a turn until the camera follows.</summary>
-    private const float MinRunDistance = 2;
+    private const float MinValueZ = 2;
 
     /// <summary>The camera moves up or down only if its target is farther than this above or below it, so not for small jumps.</summary>
-    private const float MinHeightDifference = 2;
+    private const float MinValueY = 2;
 
     private const float SmoothTimeZ = 0.3f;
     private const float SmoothTimeY = 0.4f;
@@ -31,7 +31,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private Vector3 _lastTargetPosition;
 
     /// <summary>Measured from the target, which is at x = 0.</summary>
-    private float _cameraX;
+    private float _offsetZ;
 
     private float _currentVelocityZ;
     private float _currentVelocityY;
@@ -39,7 +39,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private int _lastLook;
 
     /// <summary>How far the target has run since it last turned around.</summary>
-    private float _runDistance;
+    private float _sideMoveDelta;
 
     private Vector3 _shake;
     private Vector3? _respawnPosition;
@@ -84,7 +84,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (_target != null)
         {
             _lastTargetPosition = _target.position;
-            _cameraX = transform.position.x - _target.position.x;
+            _offsetZ = transform.position.x - _target.position.x;
         }
     }
 
@@ -168,21 +168,21 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (_jumpToTargetRequested)
         {
             _jumpToTargetRequested = false;
-            Camera!.exactPosition = KeepInLevel(target with { x = _cameraX });
+            Camera!.exactPosition = KeepInLevel(target with { x = _offsetZ });
         }
         var here = Camera!.exactPosition - _shake;
         var goal = target;
-        if (Math.Abs(target.y - here.y) <= MinHeightDifference)
+        if (Math.Abs(target.y - here.y) <= MinValueY)
         {
             goal.y = here.y;
         }
         // Looks ahead by the facing, not by the speed, since each landing slows runners down for a moment. z decreases to the right.
         _lookAhead = Mathf.Lerp(_lookAhead, IsRunning ? -_lastLook * LookAheadDistance : 0, Time.deltaTime / LookAheadTime);
-        goal.z = IsRunning && _runDistance <= MinRunDistance ? here.z : target.z + _lookAhead;
+        goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _lookAhead;
         // Limits the goal as well, so that the camera slows down before the end of the level and doesn't stop abruptly.
         goal = KeepInLevel(goal);
         var smoothPos = KeepInLevel(new Vector3(
-            _cameraX,
+            _offsetZ,
             Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
             Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _respawnPosition is null ? SmoothTimeZ : RespawnSmoothTime)));
         _shake = ScreenShocker.Offset;
@@ -194,16 +194,16 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     {
         if (!HasFacing)
         {
-            _runDistance = 0;
+            _sideMoveDelta = 0;
             return;
         }
         var look = IsLookRight ? 1 : -1;
         if (look == _lastLook)
         {
-            _runDistance += Math.Abs(target.z - _lastTargetPosition.z);
+            _sideMoveDelta += Math.Abs(target.z - _lastTargetPosition.z);
             return;
         }
-        _runDistance = _lastLook == 0 ? InitialRunDistance : 0;
+        _sideMoveDelta = _lastLook == 0 ? InitialRunDistance : 0;
         _lastLook = look;
     }
 }

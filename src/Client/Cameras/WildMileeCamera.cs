@@ -18,9 +18,9 @@ public sealed class WildMileeCamera : FollowCamera
     private FightFraming _framing = null!;
 
     /// <summary>What the camera follows, or has followed last.</summary>
-    private Transform? _lastTarget;
+    private Transform? _runTarget;
 
-    private bool _isOverviewDone;
+    private bool _hasWait;
 
     private float _overviewTime;
 
@@ -34,8 +34,8 @@ public sealed class WildMileeCamera : FollowCamera
     {
         get
         {
-            _lastTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _lastTarget;
-            return _isOverviewDone || UpdateOverview() ? _lastTarget : null;
+            _runTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _runTarget;
+            return _hasWait || UpdateOverview() ? _runTarget : null;
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class WildMileeCamera : FollowCamera
     {
         base.JumpToTarget();
         _framing.ResetBorders();
-        _isOverviewDone = true;
+        _hasWait = true;
     }
 
     public override void CheckEdge()
@@ -74,6 +74,6 @@ public sealed class WildMileeCamera : FollowCamera
     private bool UpdateOverview()
     {
         _overviewTime += Time.deltaTime;
-        return _isOverviewDone = _overviewTime >= OverviewSeconds;
+        return _hasWait = _overviewTime >= OverviewSeconds;
     }
 }

@@ -174,8 +174,8 @@ public static class Utils
         return false;
     }
 
-    /// <summary>A new object of a class in <see cref="ClassRegistry"/>; null for others.</summary>
-    public static object? Create(string class_name) => ClassRegistry.Create(class_name);
+    /// <summary>A new object of a class in <see cref="ClassFactory"/>; null for others.</summary>
+    public static object? Create(string class_name) => ClassFactory.Create(class_name);
 
     public static byte[] ConvertToBytes(EnterRoomMsg message) => message.ToBytes();
 

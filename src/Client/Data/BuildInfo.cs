@@ -9,7 +9,7 @@ internal sealed class BuildInfo(Func<string, string?> read)
 
     public int CachedPlatform { get; set; }
 
-    public int CachedSources { get; set; } = -1;
+    public int CachedChannel { get; set; } = -1;
 
     /// <summary>Empty if the build has no version file.</summary>
     public string Version => (CachedVersion ??= read("__VERSION__")?.Trim()) ?? "";
@@ -31,15 +31,15 @@ internal sealed class BuildInfo(Func<string, string?> read)
     }
 
     /// <summary>The number of the channel through which the build is distributed.</summary>
-    public int DownloadSources
+    public int Channel
     {
         get
         {
-            if (CachedSources < 0)
+            if (CachedChannel < 0)
             {
-                CachedSources = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
+                CachedChannel = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
             }
-            return Math.Max(0, CachedSources);
+            return Math.Max(0, CachedChannel);
         }
     }
 

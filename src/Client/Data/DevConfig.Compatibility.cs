@@ -99,7 +99,7 @@ public sealed partial class DevConfig
     [CompatibilityOnly]
     public static int __download_sources
     {
-        get => Build.CachedSources;
-        set => Build.CachedSources = value;
+        get => Build.CachedChannel;
+        set => Build.CachedChannel = value;
     }
 }

@@ -147,7 +147,7 @@ public sealed partial class DevConfig
     public static int _ServerPlatform => Build.ServerPlatform;
 
     /// <summary>The number of the channel through which the build is distributed.</summary>
-    public static int _DownloadSources => Build.DownloadSources;
+    public static int _DownloadSources => Build.Channel;
 
     public static int _DownloadSourcesLua => _DownloadSources;
 }

@@ -60,14 +60,14 @@ public sealed class EmoteWheel : ScriptBehaviour
             return;
         }
         UpdateSelection();
-        var (face, word) = GetSelected();
+        var (face, phrase) = GetSelected();
         for (var i = 0; i < Faces.Length; i++)
         {
             Faces[i].localScale = Vector3.one * (i == face ? SelectedScale : 1);
         }
         for (var i = 0; i < Words.Length; i++)
         {
-            Words[i].localScale = Vector3.one * (i == word ? SelectedScale : 1);
+            Words[i].localScale = Vector3.one * (i == phrase ? SelectedScale : 1);
         }
         if (EventSystem.hasKeyboardFocus)
         {
@@ -78,7 +78,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             Wheel.gameObject.SetActive(false);
             PlayEmote(
-                face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phraseIds.Length ? _phraseIds[word]
+                face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : phrase >= 0 && phrase < _phraseIds.Length
+                    ? _phraseIds[phrase]
                     : "");
         }
     }

@@ -12,8 +12,8 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
     public void OnClick()
     {
         // Whether players have created the room, a value that the panel ignores, and the room's number.
-        object[] room = MatchSetup.CurrentMode.HasCustomRooms ? [true, false, GameMgr.ins?.Setup.Room ?? ""] : [false, false];
-        Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
+        object[] roomArguments = MatchSetup.CurrentMode.HasCustomRooms ? [true, false, GameMgr.ins?.Setup.ServerRoom ?? ""] : [false, false];
+        Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. roomArguments]);
     }
 
     /// <summary>When no other client takes part, the scripts handle the back key.</summary>

@@ -11,13 +11,13 @@ namespace Client.Hud;
 /// </summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {
-    private const float IdleDelay = 2;
+    private const float TipDelay = 2;
     private const float ReadingTime = 4;
 
     public GameObject m_Effect_tip = null!;
     public Text text = null!;
 
-    private float _idleSeconds;
+    private float _tipSeconds;
 
     /// <summary>Seconds for which the explanation has been shown.</summary>
     private float _readSeconds;
@@ -34,8 +34,8 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
             return;
         }
         var tip = FindTip();
-        _idleSeconds = tip is not null ? _idleSeconds + Time.deltaTime : 0;
-        Show(_idleSeconds >= IdleDelay ? tip : null);
+        _tipSeconds = tip is not null ? _tipSeconds + Time.deltaTime : 0;
+        Show(_tipSeconds >= TipDelay ? tip : null);
     }
 
     /// <summary>Stays true after a quick revival, so that there is time to read the explanation.</summary>

@@ -18,7 +18,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     public Text? like_plus1;
     public Text? hate_plus1;
 
-    private GameObject? _childRoot;
+    private GameObject? _content;
     private bool _hasVoted;
     private long _mapId;
     private long _currentLike;
@@ -42,9 +42,9 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 
     public void SetVisible(bool visible)
     {
-        if (_childRoot != null)
+        if (_content != null)
         {
-            _childRoot.SetActive(visible);
+            _content.SetActive(visible);
         }
         if (!visible)
         {
@@ -73,7 +73,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     {
         base.Awake();
         LevelSequence.MapLoaded += SyncCustom;
-        _childRoot = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        _content = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         SetVisible(false);
         SetText(txt_like, Utils.GetMapInfoLikeShowString(0));
         SetText(txt_hate, Utils.GetMapInfoLikeShowString(0));

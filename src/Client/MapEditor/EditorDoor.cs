@@ -24,7 +24,7 @@ public static class EditorDoor
     public static void GoMapEditor(int theme_id, int mode)
     {
         EditedMap.Open(LocalMaps.NewId(), isForGallery: IScriptHost.Live?.CallBoolFunction("IsUGCMap") == true);
-        MapDraft.Current = new() { Theme = theme_id, Mode = (MapGameMode)mode };
+        MapSettings.Current = new() { Theme = theme_id, Mode = (MapGameMode)mode };
         SceneMgr.LoadLevel(EditorScene);
     }
 

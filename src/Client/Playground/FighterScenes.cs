@@ -76,8 +76,8 @@ internal static class FighterScenes
         var ice = Stage.CreateBlock("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.ParseColor("#BFE9FF"));
         ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.02f, frictionCombine = PhysicMaterialCombine.Minimum };
         var zone = new GameObject("Slide") { transform = { position = new Vector3(0, 0.3f, (from + to) / 2) } };
-        var space = zone.AddComponent<BoxCollider>();
-        (space.isTrigger, space.size) = (true, new Vector3(6, 0.6f, from - to));
+        var collider = zone.AddComponent<BoxCollider>();
+        (collider.isTrigger, collider.size) = (true, new Vector3(6, 0.6f, from - to));
         zone.AddComponent<Skating>().forceFactor = 1400;
     }
 }

@@ -13,7 +13,7 @@ internal static class RenderingGallery
         wall.GetComponent<ShapeRenderer>()!.rounding = 0.4f;
         BuildShapes();
         BuildEffects();
-        BuildImages();
+        BuildLineTextAndSprite();
     }
 
     private static void BuildShapes()
@@ -53,7 +53,7 @@ internal static class RenderingGallery
         (trail.time, trail.startWidth, trail.startColor, trail.endColor) = (2, 0.8f, Stage.Colors[6], new Color(0.18f, 0.77f, 0.71f, 0));
     }
 
-    private static void BuildImages()
+    private static void BuildLineTextAndSprite()
     {
         var line = new GameObject("Line").AddComponent<LineRenderer>();
         line.positions = [new(0, 10, 13), new(0, 12, 11), new(0, 10.5f, 9), new(0, 12, 7)];

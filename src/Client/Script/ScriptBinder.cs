@@ -46,7 +46,7 @@ public static class ScriptBinder
     {
         var types = AddListedTypes(new LuaTypes(LuaDialect.Game).AddEngine(), "BoundTypes.txt");
         AddCallbacks(types);
-        ClassRegistry.AddAll(types.TypesWithLuaTable.Where(static type => TypeAssemblies.All.Contains(type.Assembly)));
+        ClassFactory.AddAll(types.TypesWithLuaTable.Where(static type => TypeAssemblies.All.Contains(type.Assembly)));
         return types;
     }
 

@@ -9,7 +9,7 @@ namespace Client.Script;
 /// <summary>Owns the game's Lua state: creates it in the first frame, notifies it of every loaded scene, and closes it with this object.</summary>
 public abstract class ScriptClient : ScriptBehaviour
 {
-    private LuaFunction? _levelLoaded;
+    private LuaFunction? _sceneLoadedHandler;
 
     public static ScriptClient? Instance { get; private set; }
 
@@ -34,8 +34,8 @@ public abstract class ScriptClient : ScriptBehaviour
         {
             quit?.TryCall();
         }
-        _levelLoaded?.Dispose();
-        _levelLoaded = null;
+        _sceneLoadedHandler?.Dispose();
+        _sceneLoadedHandler = null;
         luaState = null;
         state.Dispose();
         if (ReferenceEquals(Instance, this))
@@ -79,7 +79,7 @@ public abstract class ScriptClient : ScriptBehaviour
         try
         {
             state.RunFile("Main.lua");
-            _levelLoaded = state.GetFunction("OnLevelWasLoaded");
+            _sceneLoadedHandler = state.GetFunction("OnLevelWasLoaded");
             using var main = state.GetFunction("Main") ?? throw new LuaException("Main.lua has no function Main");
             main.Call();
         }
@@ -94,6 +94,6 @@ public abstract class ScriptClient : ScriptBehaviour
     private void OnSceneLoaded(Scene scene, LoadSceneMode mode)
     {
         var table = ConfigLoader.ins == null ? null : ConfigLoader.ins.GetConfig<ConfigScene>();
-        _levelLoaded?.TryCall(table?.GetSceneIndex(scene.name) ?? -1);
+        _sceneLoadedHandler?.TryCall(table?.GetSceneIndex(scene.name) ?? -1);
     }
 }

@@ -5,9 +5,9 @@ public sealed class ParticleColorModifier : ScriptBehaviour
 {
     protected override void Start()
     {
-        if (GetComponent<ParticleSystem>() is { } part && transform.root.GetComponent<PlayerInfo>() is { } info)
+        if (GetComponent<ParticleSystem>() is { } particles && transform.root.GetComponent<PlayerInfo>() is { } info)
         {
-            part.startColor = info.myEffectColor;
+            particles.startColor = info.myEffectColor;
         }
     }
 }

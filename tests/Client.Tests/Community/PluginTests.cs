@@ -30,7 +30,7 @@ public sealed class PluginTests : OnlineTest
 
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _dataPath = Application.persistentDataPath;
-    private readonly TimeSpan _startTimeLimit = LuaManager.StartTimeLimit;
+    private readonly TimeSpan _startTimeLimit = LuaManager.StartupTimeLimit;
 
     public PluginTests()
     {
@@ -43,7 +43,7 @@ public sealed class PluginTests : OnlineTest
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();
-        LuaManager.StartTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startTimeLimit;
         base.Dispose();
         Application.persistentDataPath = _dataPath;
         Config.Reset();
@@ -124,7 +124,7 @@ public sealed class PluginTests : OnlineTest
     public void ReleasedCallbacksFreeMemory()
     {
         // This test is about memory: a busy machine mustn't run into the time limit.
-        LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
+        LuaManager.StartupTimeLimit = TimeSpan.FromMinutes(1);
         Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);

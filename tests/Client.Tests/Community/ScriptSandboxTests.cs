@@ -11,7 +11,7 @@ public sealed class ScriptSandboxTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _dataPath = Application.persistentDataPath;
-    private readonly TimeSpan _startTimeLimit = LuaManager.StartTimeLimit;
+    private readonly TimeSpan _startTimeLimit = LuaManager.StartupTimeLimit;
 
     public ScriptSandboxTests()
     {
@@ -23,7 +23,7 @@ public sealed class ScriptSandboxTests : GameTest
         root.SetParent(canvas.transform, false);
         LuaManager.UiRoot = root;
         // A shorter limit, since endless scripts run until they reach it.
-        LuaManager.StartTimeLimit = TimeSpan.FromSeconds(0.08);
+        LuaManager.StartupTimeLimit = TimeSpan.FromSeconds(0.08);
         LuaManager.Initialize();
         File.WriteAllText(Path.Combine(_folder, "account.key"), "secret");
     }
@@ -32,7 +32,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         LuaManager.Reset();
         LuaManager.UiRoot = null;
-        LuaManager.StartTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startTimeLimit;
         Application.persistentDataPath = _dataPath;
         Config.Reset();
         Directory.Delete(_folder, true);
@@ -202,7 +202,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("kept = {} for i = 1, 64 do local t = {} kept[i] = t for k = 1, 16384 do t[k] = i * 16384 + k .. '' end end")]
     public void HostSurvivesFullLuaMemory(string script)
     {
-        LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
+        LuaManager.StartupTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
         _ = Record.Exception(() => Run(script));
         for (var i = 0; i < 1000; i++)
@@ -220,7 +220,7 @@ public sealed class ScriptSandboxTests : GameTest
         var functions = TypeAssemblies.ReadResources("PluginLibraries.txt").First().Text.Split('\n')
             .Select(static line => line.Split(':')).SelectMany(static line => line[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select(name => line[0] switch { "" => name, "require cjson" => "json." + name, var library => $"{library}.{name}" }));
-        LuaManager.StartTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startTimeLimit;
         LuaFunction? call = null;
         foreach (var function in functions)
         {
@@ -280,7 +280,7 @@ public sealed class ScriptSandboxTests : GameTest
             using var process = System.Diagnostics.Process.GetCurrentProcess();
             return process.PrivateMemorySize64;
         }
-        LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
+        LuaManager.StartupTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
         // A long text, and a list that needs more memory than Lua allocates at once.
         static void Read() => Run("pcall(json.decode, '[\"' .. ('a'):rep(5e6) .. '\",' .. ('0,'):rep(1.1e6) .. '0]') collectgarbage()");
@@ -336,7 +336,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("local t, s = new(E.UI.Text), '' for i = 0, 6000 do s = s .. string.char(228 + math.floor(i / 4096), 128 + math.floor(i / 64) % 64, 128 + i % 64) end t.text, t.fontSize, t.rectTransform.sizeDelta = s, 400, E.Vector2(1e6, 1e6)")]
     public void GameSurvivesExtremeObjects(string script)
     {
-        LuaManager.StartTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startTimeLimit;
         LuaManager.Initialize();
         LuaManager.IsPanelOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);

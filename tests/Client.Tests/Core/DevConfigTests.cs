@@ -18,7 +18,7 @@ public sealed class DevConfigTests : IDisposable
     public void BuildFilesSetPlatformChannelAndVersion(string? text, int platform, int channel, string version)
     {
         var build = new BuildInfo(_ => text);
-        Assert.Equal((platform, channel, version), (build.ServerPlatform, build.DownloadSources, build.Version));
+        Assert.Equal((platform, channel, version), (build.ServerPlatform, build.Channel, build.Version));
     }
 
     [Fact]

@@ -39,8 +39,8 @@ public sealed class LegacyApiTests : LongFrameTest
     [Fact]
     public void CreatesOnlyRegisteredClassesByName()
     {
-        ClassRegistry.Add<TestObject>();
-        ClassRegistry.Add<MMStream>();
+        ClassFactory.Add<TestObject>();
+        ClassFactory.Add<MMStream>();
         Assert.IsType<TestObject>(RoObject.Create("TestObject"));
         Assert.IsType<Timer>(RoObject.Create("Timer"));
         Assert.Null(RoObject.Create<Timer>("TestObject"));

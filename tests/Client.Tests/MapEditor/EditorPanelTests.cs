@@ -26,7 +26,7 @@ public sealed class EditorPanelTests : GameTest
     public void NewMapPointsLieInsideBorder(MapGameMode mode, int count)
     {
         Open(mode);
-        var (edges, points) = (EditorEdges.VisiblePart, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
+        var (edges, points) = (EditorEdges.PartVisibleInMatch, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
         Assert.Equal(count, points.Length);
         Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
         Assert.All(points, static point => Assert.Equal(0.5f, Math.Abs(point.transform.position.z % 1)));
@@ -248,7 +248,7 @@ public sealed class EditorPanelTests : GameTest
     {
         Open(MapGameMode.Normal);
         EditorLayerMgr.ins.CreateBackDecLayer();
-        var layer = Enumerable.Range(1, 20).First(EditorLayerMgr.ins.IsUsed);
+        var layer = Enumerable.Range(1, 20).First(EditorLayerMgr.ins.HasLayer);
         EditorLayerMgr.ins.SelectLayer(layer);
         EditorLayerMgr.ins.SetMoveFactor(0.5f, 0.5f);
         Click("btn_layer_property");

@@ -156,7 +156,7 @@ public sealed class EditorTests : GameTest
             {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"MapInfoMode":1,"layers":[{"layerIndex":21}],
              "map_parkour":{"edgebox_left":{{side}},"edgebox_right":-{{side}},"edgebox_up":{{height}},"edgebox_down":-{{height}} } }
             """);
-        var frame = EditorEdges.VisiblePart;
+        var frame = EditorEdges.PartVisibleInMatch;
         Assert.Equal((seenSide, -seenSide, seenHeight, -seenHeight), (MathF.Round(frame.Left, 2), MathF.Round(frame.Right, 2), MathF.Round(frame.Up, 2), MathF.Round(frame.Down, 2)));
     }
 
@@ -498,7 +498,7 @@ public sealed class EditorTests : GameTest
 
         void ChangeMap(int choice)
         {
-            var used = Enumerable.Range(1, 60).Where(layers.IsUsed).ToArray();
+            var used = Enumerable.Range(1, 60).Where(layers.HasLayer).ToArray();
             var layer = used[random.Next(used.Length)];
             var pieces = Root.Pieces.ToArray();
             var piece = pieces.Length > 0 ? pieces[random.Next(pieces.Length)].gameObject : null;

@@ -109,7 +109,7 @@ public sealed class MapRecoveryTests : GameTest
         Game.Step(3);
         Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
         Assert.Null(EditorSelection.activeGameObject);
-        Assert.Equal([FirstGroundLayer], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
+        Assert.Equal([FirstGroundLayer], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.HasLayer));
         SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
         Assert.Equal((1, 2), (CountPieces(first), CountPieces(second)));

@@ -42,7 +42,7 @@ public sealed class ScriptFileTests : IDisposable
         Assert.Equal("return '你好'", Encoding.UTF8.GetString(reader.ReadFile("ui/Shop/Door")!));
         Assert.Null(reader.ReadFile("ui/Shop/Window"));
         // The level of the title screen is built from such tables before the scripts run.
-        ScriptTables.ReadFiles(static table => Assert.Equal("7", Assert.Single(table("TBX.things")!).Key));
+        ScriptTables.CallWithFileReader(static table => Assert.Equal("7", Assert.Single(table("TBX.things")!).Key));
         Assert.Equal("\n\tno file 'c.lua' in lua_A_B.ab", reader.FindFileError("A/B/c.lua"));
         loader.Destroy();
         Assert.False(ScriptFileReader.Instance.beZip);

@@ -27,7 +27,7 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>The mode of the room that the player is about to enter, otherwise the current one.</summary>
     [CompatibilityOnly] public static string GetBattleMode() =>
-        (MatchSetup.Next is { Room: not null } next ? next.Mode : MatchSetup.CurrentMode).Mode.ToString();
+        (MatchSetup.Next is { ServerRoom: not null } next ? next.Mode : MatchSetup.CurrentMode).Mode.ToString();
 
     /// <summary>A message that a script fills; the scripts of all other players receive it.</summary>
     [CompatibilityOnly] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);

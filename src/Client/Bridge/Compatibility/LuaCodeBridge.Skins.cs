@@ -59,7 +59,7 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Puts a menu figure at one of the hub's numbered places, and shows the view with that place: the town or the shop.</summary>
     [CompatibilityOnly]
-    public static void SetPlayerPos(int pos, long playerId)
+    public static void SetPlayerPos(int pos, long figureId)
     {
         if (SceneGameLogin.ins is not { } hub)
         {
@@ -73,16 +73,16 @@ public sealed partial class LuaCodeBridge
         {
             hub.LoadShoppedBagSceneObject();
         }
-        WPlayerMgr.SetPlayerParent(playerId, GetPlayerEffectRoot(pos)?.gameObject);
+        WPlayerMgr.SetPlayerParent(figureId, GetPlayerEffectRoot(pos)?.gameObject);
     }
 
     [CompatibilityOnly]
-    public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
-        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
+    public static void SkinGalleryAddSpriteEffect(int skinId, int index, string path, string name, float x, float y, float z) =>
+        SkinGallerySpriteMgr.ins?.ForEach(skinId, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
 
     [CompatibilityOnly]
-    public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
-        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.DeleteSpriteAllEffect(index));
+    public static void SkinGalleryDeleteSpriteAllEffect(int skinId, int index) =>
+        SkinGallerySpriteMgr.ins?.ForEach(skinId, statue => statue.DeleteSpriteAllEffect(index));
 
     private static void SetLimbsVisible(PlayerRootScript? fighter, bool visible) =>
         fighter?.GetComponentInChildren<TagPlayerRenderers>(true)?.gameObject.SetActive(visible);

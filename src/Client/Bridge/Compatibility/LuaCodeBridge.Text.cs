@@ -121,9 +121,9 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static string GetSpace(int num) => new(WideSpace, Math.Max(0, num));
 
     /// <summary>Puts wide spaces where the text has {0}, {1}...</summary>
-    [CompatibilityOnly] public static string StringInsertSpace(string? source, int spaceNum) => Insert(source, spaceNum, WideSpace);
+    [CompatibilityOnly] public static string StringInsertSpace(string? source, int placeholders) => Insert(source, placeholders, WideSpace);
 
-    [CompatibilityOnly] public static string StringInsertNoBreakingSpace(string? source, int spaceNum) => Insert(source, spaceNum, NoBreakSpace);
+    [CompatibilityOnly] public static string StringInsertNoBreakingSpace(string? source, int placeholders) => Insert(source, placeholders, NoBreakSpace);
 
     [CompatibilityOnly] public static string Int2BinaryString(int val) => Convert.ToString(val, 2);
 
@@ -155,10 +155,10 @@ public sealed partial class LuaCodeBridge
 
     private static bool IsNumber(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out _);
 
-    private static string Insert(string? source, int count, char character) => PlaceholderPattern().Replace(source ?? "", placeholder =>
-        int.Parse(placeholder.Groups[1].ValueSpan, CultureInfo.InvariantCulture) < count
+    private static string Insert(string? source, int placeholders, char character) => PlaceholderPattern().Replace(source ?? "", placeholder =>
+        int.Parse(placeholder.Groups[1].ValueSpan, CultureInfo.InvariantCulture) < placeholders
             ? character.ToString()
-            : throw new FormatException($"{placeholder.Value} is out of range: the text gets only {count} spaces"));
+            : throw new FormatException($"{placeholder.Value} is out of range: the text gets only {placeholders} spaces"));
 
     [GeneratedRegex(@"\{(\d{1,4})\}")]
     private static partial Regex PlaceholderPattern();

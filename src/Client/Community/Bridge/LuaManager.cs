@@ -22,7 +22,7 @@ internal static class LuaManager
     private static readonly Lazy<LuaTypes> s_types = new(Bind);
 
     /// <summary>The time limit for a plug-in's start, including all calls to the game. It must be enough on a slow machine, too.</summary>
-    internal static TimeSpan StartTimeLimit { get; set; } = TimeSpan.FromSeconds(1);
+    internal static TimeSpan StartupTimeLimit { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>The Lua state of the running plug-in; null while none runs.</summary>
     public static LuaState? scriptHost { get; private set; }
@@ -59,7 +59,7 @@ internal static class LuaManager
             new LuaSandboxRules(
                 ReadEmbeddedText("PluginLibraries.txt"), target => lua.HasCreated(target) || UiRoot != null && target.transform.IsChildOf(UiRoot))
         {
-            StartupTimeLimit = StartTimeLimit,
+            StartupTimeLimit = StartupTimeLimit,
             TimeShare = 0.2,
             MaxHostBytes = MaxHostBytes,
             OnError = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),

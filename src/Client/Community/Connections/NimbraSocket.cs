@@ -39,20 +39,20 @@ public sealed class NimbraSocket : ScriptBehaviour
     private double _attemptTimeoutAt;
     private State _state;
 
-    private static PluginFrames Frames { get; } = new(PluginFrames.DefaultKey);
+    private static PluginFrames Format { get; } = new(PluginFrames.DefaultKey);
 
     /// <summary>Whether texts are sent compressed. Applies to all sockets, from the next text on.</summary>
     public static bool IsSendCompress
     {
-        get => Frames.SendsCompressed;
-        set => Frames.SendsCompressed = value;
+        get => Format.SendsCompressed;
+        set => Format.SendsCompressed = value;
     }
 
     /// <summary>Whether texts are sent encrypted.</summary>
     public static bool IsSendEncryption
     {
-        get => Frames.SendsEncrypted;
-        set => Frames.SendsEncrypted = value;
+        get => Format.SendsEncrypted;
+        set => Format.SendsEncrypted = value;
     }
 
     public Action? OnConnectedSuccCallback { private get; set; }
@@ -168,8 +168,8 @@ public sealed class NimbraSocket : ScriptBehaviour
         }
         while (_state == State.Connected && _unsent.TryDequeue(out var text))
         {
-            var frame = Frames.Encode(Encoding.UTF8.GetBytes(text));
-            if (frame.Length - Frames.HeaderSize is > PluginFrames.MaxBodyLength and var length)
+            var frame = Format.Encode(Encoding.UTF8.GetBytes(text));
+            if (frame.Length - Format.HeaderSize is > PluginFrames.MaxBodyLength and var length)
             {
                 Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.MaxBodyLength}，Current={length}");
                 continue;
@@ -182,7 +182,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private void OnConnected(Socket socket)
     {
-        var connection = _connection = new FramedSocket(socket, Frames, maxPendingBytes: 2 * PluginFrames.MaxBodyLength);
+        var connection = _connection = new FramedSocket(socket, Format, maxPendingBytes: 2 * PluginFrames.MaxBodyLength);
         connection.Received += OnReceived;
         connection.Closed += (from, reason) => _events.Enqueue((from, null, reason));
         connection.Start();

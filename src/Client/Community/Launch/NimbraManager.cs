@@ -56,7 +56,7 @@ internal sealed class NimbraManager
             {
                 return;
             }
-            if (hasConfig && !PluginCrashHistory.TryStart(PluginUpdate.NewestPluginName))
+            if (hasConfig && !PluginCrashHistory.TryRecordStart(PluginUpdate.NewestPluginName))
             {
                 done?.Invoke(1);
             }

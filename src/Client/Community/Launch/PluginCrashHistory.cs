@@ -28,7 +28,7 @@ internal static class PluginCrashHistory
     public static CrashMarker? Marker { get; private set; }
 
     /// <summary>Called before the plug-in starts. False if it is skipped instead.</summary>
-    public static bool TryStart(string name)
+    public static bool TryRecordStart(string name)
     {
         s_pluginName = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
         if (s_skippedPlugin == name)

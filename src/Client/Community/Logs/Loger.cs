@@ -33,7 +33,7 @@ public sealed class Loger
     private static readonly Dictionary<string, object?> s_record = [];
     private static UdpClient? s_client;
     private static string[]? s_unsent;
-    private static bool s_canSend = true;
+    private static bool s_lastSendSucceeded = true;
     private static bool s_isResending;
 
     private static string LocalLog => Config.DataPath + "localLog.txt";
@@ -111,7 +111,7 @@ public sealed class Loger
             s_record.TryAdd("version", Config.version);
             s_record["time"] = DateTime.Now.ToString(CultureInfo.InvariantCulture);
             Send(PluginJson.Write(s_record), Config.log_Cmd_id, Config.log_cmd_type);
-            if (s_canSend && !s_isResending && (s_unsent is not null || File.Exists(UnsentLog)))
+            if (s_lastSendSucceeded && !s_isResending && (s_unsent is not null || File.Exists(UnsentLog)))
             {
                 s_isResending = true;
                 _ = Task.Run(Resend);
@@ -136,7 +136,7 @@ public sealed class Loger
     {
         lock (s_gate)
         {
-            s_canSend = false;
+            s_lastSendSucceeded = false;
             AppendToFile(UnsentLog, $"[{Now}]: {content}\n{Separator}\n");
         }
     }
@@ -230,7 +230,7 @@ public sealed class Loger
             }
             s_client ??= new UdpClient(address.AddressFamily);
             s_client.Send(CreateFrame(DateTime.Now.Ticks, commandId, type, text), address);
-            s_canSend = true;
+            s_lastSendSucceeded = true;
         }
         catch (Exception e)
         {

@@ -12,10 +12,10 @@ public static class GameObjectPool
     private static readonly Dictionary<int, Dictionary<int, GameObject>> _cache = [];
 
     /// <summary>The template's id for the id of each copy, in use or idle.</summary>
-    private static readonly Dictionary<int, int> _templateIds = [];
+    private static readonly Dictionary<int, int> _instance = [];
 
     /// <summary>The ids that leave the pool in the current call; a field, so that nothing is allocated.</summary>
-    private static readonly List<int> _removedIds = [];
+    private static readonly List<int> _rm = [];
 
     private static bool IsEnabled => DevConfig.MemoryUseageType != MemoryUseageType.Tie;
 
@@ -32,7 +32,7 @@ public static class GameObjectPool
             copy = Object.Instantiate(template);
             if (IsEnabled)
             {
-                _templateIds[copy.GetInstanceID()] = template.GetInstanceID();
+                _instance[copy.GetInstanceID()] = template.GetInstanceID();
             }
         }
         copy.GetComponent<GameObjectRecycleableRoot>()?.OnAlloc();
@@ -48,7 +48,7 @@ public static class GameObjectPool
         }
 
         var id = copy.GetInstanceID();
-        if (IsEnabled && _templateIds.TryGetValue(id, out var templateId)
+        if (IsEnabled && _instance.TryGetValue(id, out var templateId)
             && _cache.TryGetValue(templateId, out var idle) && idle.Count < MAX_QUEUE_SIZE)
         {
             if (!idle.TryAdd(id, copy))
@@ -60,7 +60,7 @@ public static class GameObjectPool
         }
         else
         {
-            _templateIds.Remove(id);
+            _instance.Remove(id);
             Object.Destroy(copy);
         }
         copy = null;
@@ -84,7 +84,7 @@ public static class GameObjectPool
                     continue;
                 }
                 idle.Remove(id);
-                _templateIds.Remove(id);
+                _instance.Remove(id);
                 removedCopies++;
             }
             idleCount += idle.Count;
@@ -126,18 +126,18 @@ public static class GameObjectPool
         foreach (var (id, copy) in idle)
         {
             // A scene change may have destroyed idle copies.
-            _removedIds.Add(id);
+            _rm.Add(id);
             if (copy != null)
             {
                 taken = copy;
                 break;
             }
         }
-        foreach (var id in _removedIds)
+        foreach (var id in _rm)
         {
             idle.Remove(id);
         }
-        _removedIds.Clear();
+        _rm.Clear();
         return taken;
     }
 }

@@ -71,8 +71,11 @@ public static class Extension
 
     public static Vector3 SwapXZ(this Vector3 vec) => new(vec.z, vec.y, vec.x);
 
-    /// <summary>Whether the rotation about y, in steps of <paramref name="divint"/> degrees and rounded down, is odd: with 90, x and z are swapped.</summary>
-    public static bool NeedRotateYSwapXZ(this Vector3 vec, int divint) => (int)MathF.Abs(vec.y) / divint % 2 == 1;
+    /// <summary>
+    /// Whether the rotation about y, in steps of <paramref name="stepDegrees"/> degrees and rounded down, is odd: with 90, x and z are
+    /// swapped.
+    /// </summary>
+    public static bool NeedRotateYSwapXZ(this Vector3 vec, int stepDegrees) => (int)MathF.Abs(vec.y) / stepDegrees % 2 == 1;
 
     /// <summary>Whether all three coordinates are finite numbers.</summary>
     public static bool IsVaild(this Vector3 vec) =>

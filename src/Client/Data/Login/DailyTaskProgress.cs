@@ -16,7 +16,7 @@ public sealed class DailyTaskProgress
     public bool TeamTripleKill { get; set; }
 
     /// <summary>Three finished multi-kills.</summary>
-    public bool TeamThreeMultiKills { get; set; }
+    public bool TeamThirdMultiKill { get; set; }
 
     public bool TeamWin { get; set; }
 
@@ -37,7 +37,7 @@ public sealed class DailyTaskProgress
         {
             TeamModeKill = true;
             TeamTripleKill |= multiKill >= TripleKill;
-            TeamThreeMultiKills |= finishedMultiKills >= RequiredMultiKills;
+            TeamThirdMultiKill |= finishedMultiKills >= RequiredMultiKills;
         }
         else
         {

@@ -14,7 +14,7 @@ public static partial class StaticData
 
     public static bool t2v2_continue_kill_3 { get => TaskProgress.TeamTripleKill; set => TaskProgress.TeamTripleKill = value; }
 
-    public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamThreeMultiKills; set => TaskProgress.TeamThreeMultiKills = value; }
+    public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamThirdMultiKill; set => TaskProgress.TeamThirdMultiKill = value; }
 
     public static bool t2v2_team_win { get => TaskProgress.TeamWin; set => TaskProgress.TeamWin = value; }
 

@@ -60,7 +60,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public GameMode Mode { get; init; } = GameModes.LastStanding;
 
     /// <summary>The number by which players find the server's room; null for a room in this process.</summary>
-    public string? Room { get; init; }
+    public string? ServerRoom { get; init; }
 
     /// <summary>How many seconds before the end of the match a black hole becomes active, in modes with hearts.</summary>
     public float FinalHoleDuration { get; init; } = 10;
@@ -88,7 +88,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
 
     public GamingParkourSettings? RaceRules { get; private init; }
 
-    private bool IsAlone => Room is null && !Mode.IsTutorial;
+    private bool IsAlone => ServerRoom is null && !Mode.IsTutorial;
 
     /// <summary>Takes the setup for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
     public static MatchSetup TakeNext()
@@ -114,8 +114,8 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The setup for a room in which the player has been given a seat. The bots in it are known already.</summary>
     public static MatchSetup ForRoom(string room, GameMode mode)
     {
-        var setup = new MatchSetup { Room = room, Mode = mode, BotProfiles = (Running ?? s_next).BotProfiles };
-        return !mode.HasCustomRooms || s_last?.Room != room ? setup
+        var setup = new MatchSetup { ServerRoom = room, Mode = mode, BotProfiles = (Running ?? s_next).BotProfiles };
+        return !mode.HasCustomRooms || s_last?.ServerRoom != room ? setup
             : s_last.RaceRules is { } race ? setup.WithRules(race)
             : s_last.FightRules is { } fight ? setup.WithRules(fight)
             : setup;

@@ -8,7 +8,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
     /// <summary>The prefix of the folders of named stores.</summary>
     public const string LuaPreName = "Custom_";
 
-    private static readonly Dictionary<string, LocalStorageCustom> _stores = [];
+    private static readonly Dictionary<string, LocalStorageCustom> _list = [];
 
     /// <summary>The name of the folder, which can't be a path.</summary>
     public string RootName
@@ -30,12 +30,12 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     /// <summary>The store with this name, created on first use.</summary>
     public static LocalStorageCustom GetLocalStorage(string root_name) =>
-        _stores.TryGetValue(root_name, out var known) ? known : _stores[root_name] = Create(root_name);
+        _list.TryGetValue(root_name, out var known) ? known : _list[root_name] = Create(root_name);
 
     /// <summary>Registers the stores that earlier runs have left, and no others.</summary>
     public static void CreateWithExistDirs()
     {
-        _stores.Clear();
+        _list.Clear();
         foreach (var folder in NamedFolders)
         {
             GetLocalStorage(folder.Name[LuaPreName.Length..]);
@@ -49,7 +49,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
         {
             Try(() => folder.Delete(true));
         }
-        _stores.Clear();
+        _list.Clear();
     }
 
     /// <summary>Does nothing: a named store is only trimmed to its limits when a script requests it.</summary>

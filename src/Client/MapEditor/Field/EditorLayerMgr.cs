@@ -36,7 +36,7 @@ public sealed class EditorLayerMgr : LayerMgr
         for (var i = 0; i <= end - start; i++)
         {
             var candidate = start + (first - start + i) % (end - start + 1);
-            if (!IsUsed(candidate))
+            if (!HasLayer(candidate))
             {
                 return candidate;
             }
@@ -47,7 +47,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>Removes a layer with all that is on it. Players can undo this.</summary>
     public void DeleteLayer(int layerIndex)
     {
-        if (IsUsed(layerIndex))
+        if (HasLayer(layerIndex))
         {
             EditorRuntime.DeleteLayer(layerIndex);
         }
@@ -56,7 +56,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>Swaps two layers with what is on them; one of the slots may be empty.</summary>
     public void SwitchLayer(int firstIndex, int secondIndex)
     {
-        if (firstIndex == secondIndex || !IsUsed(firstIndex) && !IsUsed(secondIndex))
+        if (firstIndex == secondIndex || !HasLayer(firstIndex) && !HasLayer(secondIndex))
         {
             return;
         }
@@ -86,9 +86,9 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>The layer that new pieces go to. If none is selected, this selects a ground layer, and creates it if necessary.</summary>
     public Transform GetCurLayerTransform()
     {
-        if (!IsUsed(curEditLayer))
+        if (!HasLayer(curEditLayer))
         {
-            if (!IsUsed(TERRAIN_LAYER_INDEX))
+            if (!HasLayer(TERRAIN_LAYER_INDEX))
             {
                 CreateLayer(TERRAIN_LAYER_INDEX, 1, 1);
                 RefreshData();
@@ -103,7 +103,7 @@ public sealed class EditorLayerMgr : LayerMgr
 
     public static bool IsTerrainLayer(int layerIndex) => layerIndex is >= FirstGround and <= LastGround;
 
-    public bool IsUsed(int layerIndex) => layerIndex >= 1 && GetLayerByIndex(layerIndex) != null;
+    public bool HasLayer(int layerIndex) => layerIndex >= 1 && GetLayerByIndex(layerIndex) != null;
 
     /// <summary>The slot of a layer's transform; 0 for anything else.</summary>
     public int GetLayerIndex(Transform? layer) => layer == null ? 0 : Array.IndexOf(layers, layer) + 1;
@@ -197,7 +197,7 @@ public sealed class EditorLayerMgr : LayerMgr
     {
         for (var i = from + step; i is >= 1 and <= MAX_LAYER_COUNT; i += step)
         {
-            if (isAllowed(i) && IsUsed(i))
+            if (isAllowed(i) && HasLayer(i))
             {
                 return i;
             }
@@ -207,7 +207,7 @@ public sealed class EditorLayerMgr : LayerMgr
 
     private void SetVisible(int layerIndex, bool visible)
     {
-        if (IsUsed(layerIndex))
+        if (HasLayer(layerIndex))
         {
             SetVisible(layers[layerIndex - 1]!, visible);
             layerdatas[layerIndex - 1]!.visible = visible;

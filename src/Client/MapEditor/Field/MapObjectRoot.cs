@@ -112,7 +112,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         newLayer = 0;
         var layers = EditorLayerMgr.ins;
         var backdrop = FindBackdrop(id)!;
-        if (!layers.IsUsed(backdrop.homeLayer))
+        if (!layers.HasLayer(backdrop.homeLayer))
         {
             var edited = layers.curEditLayer;
             // The farther away, the less it seems to move when the camera does.
@@ -159,7 +159,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
         {
             piece.transform.position = Snapping.SnapToNeighbors(piece.transform.position, mapObject, Pieces);
-            Snapping.AlignLoosePiece(mapObject, Pieces);
+            Snapping.MoveLoosePieceToNeighbor(mapObject, Pieces);
         }
         RefreshAround(piece);
     }

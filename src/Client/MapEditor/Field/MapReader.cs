@@ -85,14 +85,14 @@ internal sealed class MapReader(MapObjectRoot root)
     /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but beside the panels that hide
     /// the map, since the first ground is drawn there. Racers start close together, so that nobody has a lead.
     /// </summary>
-    private static Vector3 GetDefaultSpawnPoint(int number) =>
-        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);
+    private static Vector3 GetDefaultSpawnPoint(int index) =>
+        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * index) : new(0, 4.5f, 5 * index - 7.5f);
 
     /// <summary>In a row to the left; points that would lie beyond the border begin another row above.</summary>
-    private static Vector3 GetDefaultWeaponPoint(int number)
+    private static Vector3 GetDefaultWeaponPoint(int index)
     {
-        var perRow = (int)((EditorEdges.VisiblePart.Left - FirstWeaponOffset - 1) / WeaponGap) + 1;
-        return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeaponOffset + number % perRow * WeaponGap);
+        var perRow = (int)((EditorEdges.PartVisibleInMatch.Left - FirstWeaponOffset - 1) / WeaponGap) + 1;
+        return new Vector3(0, 3 + index / perRow * WeaponGap, FirstWeaponOffset + index % perRow * WeaponGap);
     }
 
     private T AddPoint<T>(string template, Vector3 position) where T : MapPoint

@@ -61,7 +61,7 @@ public static class Snapping
     /// Crates and bombs are larger than a cell. With one in each cell they would overlap, and burst apart as soon as the fight begins. So a loose piece is
     /// moved until it touches a neighbor, unless something else is in the way. Fixed pieces keep their place in the grid.
     /// </summary>
-    internal static void AlignLoosePiece(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
+    internal static void MoveLoosePieceToNeighbor(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
         if (!IsLoose(piece))
         {

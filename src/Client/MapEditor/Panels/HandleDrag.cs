@@ -2,8 +2,8 @@ namespace Client.MapEditor;
 
 /// <summary>Rotates and scales a piece while one of its two handles is dragged. Angle and size are measured from the other handle.</summary>
 /// <param name="piece">Only its pose at the start of the drag is read here.</param>
-/// <param name="pieceEnd">The point around which the piece turns. Null for the fixed handle.</param>
-public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pieceEnd = null)
+/// <param name="pivot">The point around which the piece turns. Null for the fixed handle.</param>
+public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pivot = null)
 {
     private const float MaxFactor = 4;
 
@@ -20,7 +20,7 @@ public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 dra
     private const float RotationOnlyAngle = 10;
     private const float IgnoredScaleChange = 0.15f;
 
-    private readonly Vector3 _pivot = pieceEnd ?? fixedHandle;
+    private readonly Vector3 _pivot = pivot ?? fixedHandle;
     private readonly Vector3 _position = piece.position;
     private readonly Quaternion _rotation = piece.rotation;
     private readonly Vector3 _scale = piece.localScale;

@@ -10,7 +10,7 @@ internal sealed class LayerRows(Transform content, Action<int> delete)
     public void Refresh()
     {
         var layers = EditorLayerMgr.ins;
-        var used = Enumerable.Range(1, LayerMgr.MAX_LAYER_COUNT).Where(layers.IsUsed).ToArray();
+        var used = Enumerable.Range(1, LayerMgr.MAX_LAYER_COUNT).Where(layers.HasLayer).ToArray();
         while (_rows.Count < used.Length && MapLoader.ins?.LoadEditorV1("LayerItem") is { } template)
         {
             _rows.Add(Object.Instantiate(template, content).GetComponent<UIPanelLayerItem>()!);

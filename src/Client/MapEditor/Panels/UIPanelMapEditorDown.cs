@@ -122,13 +122,13 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     private void OnHistoryChanged() => Sync(_point);
 
     /// <summary>Adds a cell, unless it has no image.</summary>
-    private void Add(string template, int id)
+    private void Add(string templateName, int id)
     {
-        if (MapLoader.ins?.LoadEditorV1(template) is not { } model)
+        if (MapLoader.ins?.LoadEditorV1(templateName) is not { } cellTemplate)
         {
             return;
         }
-        var cell = Instantiate(model, Content).GetComponentInChildren<OneMapObjectBase>(true)!;
+        var cell = Instantiate(cellTemplate, Content).GetComponentInChildren<OneMapObjectBase>(true)!;
         if (cell.InitData(id))
         {
             _cells.Add(cell);

@@ -13,11 +13,11 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 
     private MapEditorStroageData.MapLayerData? _layer;
 
-    private static MapEditorStroageData.MapLayerData? Edited => EditorLayerMgr.ins.GetLayerDataByIndex(EditorLayerMgr.ins.curEditLayer);
+    private static MapEditorStroageData.MapLayerData? EditedLayer => EditorLayerMgr.ins.GetLayerDataByIndex(EditorLayerMgr.ins.curEditLayer);
 
     public void Init()
     {
-        _layer = Edited;
+        _layer = EditedLayer;
         if (_layer is { } layer)
         {
             Write(HorizontalField, layer.moveFactorX);
@@ -41,7 +41,7 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
         {
             gameObject.SetActive(false);
         }
-        else if (Edited != _layer)
+        else if (EditedLayer != _layer)
         {
             Init();
         }

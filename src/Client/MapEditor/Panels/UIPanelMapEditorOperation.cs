@@ -19,12 +19,12 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     public void InitData(Transform piece)
     {
         _piece = piece;
-        var component = GameConfig.instance.GetComponentConfig(MapObjectRoot.GetPieceTypeId(piece.gameObject));
-        Show("btn_up", component?.delete_allow == 1);
-        Show("btn_down", component?.copy_allow == 1);
+        var pieceType = GameConfig.instance.GetComponentConfig(MapObjectRoot.GetPieceTypeId(piece.gameObject));
+        Show("btn_up", pieceType?.delete_allow == 1);
+        Show("btn_down", pieceType?.copy_allow == 1);
         foreach (var handle in s_handles)
         {
-            Show(handle, component?.rotate_zoom_allow == 1);
+            Show(handle, pieceType?.rotate_zoom_allow == 1);
         }
         UpdatePosition();
     }

@@ -24,12 +24,12 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     }
 
     /// <summary>In the same order; empty slots don't count.</summary>
-    public bool HasSameWeapons(List<int> ids) => Filled(weapon_ids).SequenceEqual(Filled(ids));
+    public bool HasSameWeapons(List<int> ids) => GetNonEmpty(weapon_ids).SequenceEqual(GetNonEmpty(ids));
 
     /// <summary>Moves the weapons into the first slots, so that the empty ones are last.</summary>
     public void FillEmpty()
     {
-        var filled = Filled(weapon_ids);
+        var filled = GetNonEmpty(weapon_ids);
         filled.AddRange(Enumerable.Repeat(Empty, Math.Max(0, MAX_WEAPON_NUM_CAN_SELECT - filled.Count)));
         weapon_ids = filled;
     }
@@ -53,5 +53,5 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
         return slot + 1;
     }
 
-    private static List<int> Filled(List<int> ids) => ids.FindAll(static id => id != Empty);
+    private static List<int> GetNonEmpty(List<int> ids) => ids.FindAll(static id => id != Empty);
 }

@@ -120,8 +120,8 @@ public sealed class EditedMap
     /// <summary>Returns a function that backs up the map as it is now, if it has changed. Any thread may call it, and it returns false on failure.</summary>
     public Func<bool> PrepareBackup(MapObjectRoot root)
     {
-        var (map, saves) = (MapWriter.Write(root), _saveCount);
-        return () => WriteBackup(map, saves);
+        var (map, saveCount) = (MapWriter.Write(root), _saveCount);
+        return () => WriteBackup(map, saveCount);
     }
 
     /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
@@ -158,13 +158,13 @@ public sealed class EditedMap
         return true;
     }
 
-    private bool WriteBackup(Serializable.Map map, int saves)
+    private bool WriteBackup(Serializable.Map map, int saveCount)
     {
         lock (_writeLock)
         {
             var json = map.ToShortJson();
             // A version saved meanwhile is newer, and a closed map needs no backup any more.
-            if (_isClosed || json == _lastBackupText || saves != _saveCount)
+            if (_isClosed || json == _lastBackupText || saveCount != _saveCount)
             {
                 return true;
             }

@@ -165,9 +165,9 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         yield return Load(previewRequest, found => preview = found);
         if (preview is null)
         {
-            var (json, isAnswered, start) = (default(string), false, Time.realtimeSinceStartup);
-            previewRequest.FindMap(found => (json, isAnswered) = (found, true));
-            while (!isAnswered && Time.realtimeSinceStartup - start < DownloadTimeout)
+            var (json, hasCalledBack, start) = (default(string), false, Time.realtimeSinceStartup);
+            previewRequest.FindMap(found => (json, hasCalledBack) = (found, true));
+            while (!hasCalledBack && Time.realtimeSinceStartup - start < DownloadTimeout)
             {
                 yield return null;
             }

@@ -56,7 +56,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     /// <summary>The offset to the nearest free position beside or above a piece, preferably to the right. If none is free: directly to the right.</summary>
     private static Vector3 FindFreeOffset(MapObjectRoot root, MapObjectBase piece)
     {
-        var (bounds, edges) = (piece.Bounds, EditorEdges.VisiblePart);
+        var (bounds, edges) = (piece.Bounds, EditorEdges.PartVisibleInMatch);
         var (width, height) = (bounds.size.z, Math.Max(1, MathF.Round(bounds.size.y)));
         // Slightly smaller, since neighbors touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.FillsView(other))

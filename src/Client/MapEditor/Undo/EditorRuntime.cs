@@ -190,7 +190,7 @@ public static class EditorRuntime
         {
             return false;
         }
-        ShowPoint(piece);
+        RevealPoint(piece);
         MapObjectRoot.ins?.ModifyPiece(piece.gameObject, () => pose.ApplyTo(piece));
         ScrollTo([piece.gameObject]);
         return true;
@@ -203,7 +203,7 @@ public static class EditorRuntime
         {
             return false;
         }
-        ShowPoint(point.transform);
+        RevealPoint(point.transform);
         point.weapon_ids = weapons;
         MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;
@@ -217,7 +217,7 @@ public static class EditorRuntime
     }
 
     /// <summary>Makes a spawn point or weapon point visible: these are hidden while other pieces are placed.</summary>
-    private static void ShowPoint(Transform target)
+    private static void RevealPoint(Transform target)
     {
         if (target.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)
         {

@@ -25,7 +25,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     private bool _isClick;
 
     /// <summary>Whether the stroke has ended while the button is still down, for example by a key. The rest of the drag changes nothing.</summary>
-    private bool _isCancelled;
+    private bool _hasStrokeEnded;
 
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
 
@@ -35,7 +35,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         {
             return;
         }
-        (_pressed, _lastPosition, _isClick, _isCancelled) = (eventData, eventData.position, true, false);
+        (_pressed, _lastPosition, _isClick, _hasStrokeEnded) = (eventData, eventData.position, true, false);
         _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
         if (_dragsView || EditorView.ins is not { } view)
         {
@@ -77,7 +77,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
             view.Move(from - to);
             return;
         }
-        if (_isCancelled)
+        if (_hasStrokeEnded)
         {
             return;
         }
@@ -118,5 +118,5 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
 
     protected override void OnDestroy() => Tools.UndoStepEnded -= EndStroke;
 
-    private void EndStroke() => _isCancelled = true;
+    private void EndStroke() => _hasStrokeEnded = true;
 }

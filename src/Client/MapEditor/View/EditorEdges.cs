@@ -16,11 +16,11 @@ public sealed class EditorEdges : ScriptBehaviour
     private LineRenderer _line = null!;
     private LevelEdges _shown;
 
-    public static LevelEdges VisiblePart =>
+    public static LevelEdges PartVisibleInMatch =>
         MapEditorConfig.HasMovableBorders ? MapEditorStroageData.Edges.GetVisiblePart(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
 
     public static bool Contains(Vector3 position) =>
-        VisiblePart is var edges && edges.Right <= position.z && position.z <= edges.Left && edges.Down <= position.y && position.y <= edges.Up;
+        PartVisibleInMatch is var edges && edges.Right <= position.z && position.z <= edges.Left && edges.Down <= position.y && position.y <= edges.Up;
 
     protected override void Start() => _line = GetComponent<LineRenderer>()!;
 
@@ -30,7 +30,7 @@ public sealed class EditorEdges : ScriptBehaviour
         {
             _line.startWidth = _line.endWidth = 2 * view.Size * Width;
         }
-        var edges = VisiblePart;
+        var edges = PartVisibleInMatch;
         if (edges != _shown)
         {
             _shown = edges;

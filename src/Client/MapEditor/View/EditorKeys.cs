@@ -64,9 +64,9 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             return true;
         }
-        var wasSelected = EditorSelection.activeGameObject is not null;
+        var hadSelection = EditorSelection.activeGameObject is not null;
         MapEditorInputMgr.ins.ClearSelectObject();
-        return wasSelected;
+        return hadSelection;
     }
 
     private static void HandleToolKeys()

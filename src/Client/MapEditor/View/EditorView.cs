@@ -31,11 +31,11 @@ public sealed class EditorView : SceneSingleton<EditorView>
     /// <summary>Shows the part where players begin to build.</summary>
     public void ShowArena() => Show(EditorEdges.Arena);
 
-    public void ShowEntireMap() => Show(EditorEdges.VisiblePart);
+    public void ShowEntireMap() => Show(EditorEdges.PartVisibleInMatch);
 
     public bool Shows(MapBorder border)
     {
-        var (edges, eye) = (EditorEdges.VisiblePart, transform.position);
+        var (edges, eye) = (EditorEdges.PartVisibleInMatch, transform.position);
         return border switch
         {
             MapBorder.Left => Math.Abs(edges.Left - eye.z) < Size * _camera.aspect,
@@ -60,7 +60,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
     public void Zoom(Vector2 screen, float factor)
     {
         var before = ToMap(screen);
-        _camera.orthographicSize = Math.Clamp(Size * factor, MinSize, Math.Max(MaxSize, GetSize(EditorEdges.VisiblePart)));
+        _camera.orthographicSize = Math.Clamp(Size * factor, MinSize, Math.Max(MaxSize, GetSize(EditorEdges.PartVisibleInMatch)));
         Move(before - ToMap(screen));
     }
 

@@ -1,24 +1,24 @@
 namespace Client.Maps;
 
-/// <summary>Loads a map for the editor, converted to the current format. Its static members are older names for those of <see cref="MapDraft"/>.</summary>
+/// <summary>Loads a map for the editor, converted to the current format. Its static members are older names for those of <see cref="MapSettings"/>.</summary>
 public sealed class MapEditorStroageData
 {
     public static string current_map_name
     {
-        get => MapDraft.Current.Name;
-        set => MapDraft.Current.Name = value;
+        get => MapSettings.Current.Name;
+        set => MapSettings.Current.Name = value;
     }
 
     public static string current_map_brief
     {
-        get => MapDraft.Current.Brief;
-        set => MapDraft.Current.Brief = value;
+        get => MapSettings.Current.Brief;
+        set => MapSettings.Current.Brief = value;
     }
 
     public static LevelEdges Edges
     {
-        get => MapDraft.Current.Edges;
-        set => MapDraft.Current.Edges = value;
+        get => MapSettings.Current.Edges;
+        set => MapSettings.Current.Edges = value;
     }
 
     /// <summary>Null until a map has been loaded.</summary>
@@ -35,7 +35,7 @@ public sealed class MapEditorStroageData
         }
         MapVersions.AddLayers(map);
         Map = map;
-        MapDraft.Current = new()
+        MapSettings.Current = new()
         {
             Theme = PlayableMap.GetTheme(map),
             Mode = (MapGameMode)map.MapInfoMode,

@@ -35,20 +35,20 @@ internal sealed class PieceFilter(bool isOwn = false)
     /// <summary>Adds a piece to those that are played. Returns false if it is left out.</summary>
     public bool TryAdd(Serializable.MapObject piece)
     {
-        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || !PlayableMap.IsValid(piece))
+        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } pieceType || !PlayableMap.IsValid(piece))
         {
             return false;
         }
-        var (extents, placement, kind) = (PieceExtents.Get(component), Placement.FromTransform(piece.transform), PieceKinds.GetKind(component));
-        return isOwn && kind == PieceKind.Decor && !component.IsBackdrop
-            || TryCountPiece(component, kind) && TryAddBodies(extents, placement)
-                && TryCountOverlaps(kind == PieceKind.Decor ? _decorCounts : _pieceCounts, component, placement.GetBounds(extents.Box));
+        var (extents, placement, kind) = (PieceExtents.Get(pieceType), Placement.FromTransform(piece.transform), PieceKinds.GetKind(pieceType));
+        return isOwn && kind == PieceKind.Decor && !pieceType.IsBackdrop
+            || TryCountPiece(pieceType, kind) && TryAddBodies(extents, placement)
+                && TryCountOverlaps(kind == PieceKind.Decor ? _decorCounts : _pieceCounts, pieceType, placement.GetBounds(extents.Box));
     }
 
-    private bool TryCountPiece(ComponentConfig component, PieceKind kind)
+    private bool TryCountPiece(ComponentConfig pieceType, PieceKind kind)
     {
         // Of each piece that the editor doesn't offer, a map may have only one.
-        if (component.GM_only != 0 && !_uniquePieces.Add(component.id))
+        if (pieceType.GM_only != 0 && !_uniquePieces.Add(pieceType.id))
         {
             return false;
         }
@@ -66,12 +66,12 @@ internal sealed class PieceFilter(bool isOwn = false)
         return true;
     }
 
-    private static bool TryCountOverlaps(byte[,] counts, ComponentConfig component, Bounds box)
+    private static bool TryCountOverlaps(byte[,] counts, ComponentConfig pieceType, Bounds box)
     {
         var (low, high) = (Shrink(box).min, Shrink(box).max);
         var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));
         // Backdrops like hills reach to both ends.
-        var (right, left) = component.IsBackdrop ? (0, 2 * HalfWidth - 1) : (Index(low.z, HalfWidth), Index(high.z, HalfWidth));
+        var (right, left) = pieceType.IsBackdrop ? (0, 2 * HalfWidth - 1) : (Index(low.z, HalfWidth), Index(high.z, HalfWidth));
         for (var y = bottom; y <= top; y++)
         {
             for (var z = right; z <= left; z++)

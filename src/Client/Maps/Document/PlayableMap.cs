@@ -117,8 +117,8 @@ public static class PlayableMap
             }
         }
         var filter = new PieceFilter();
-        return pieces.Count(entry => !filter.TryAdd(entry.Piece)) is > 0 and var crowded
-            ? Language.Translate("Too many overlapping pieces to publish: {0}", crowded)
+        return pieces.Count(entry => !filter.TryAdd(entry.Piece)) is > 0 and var overlapCount
+            ? Language.Translate("Too many overlapping pieces to publish: {0}", overlapCount)
             : "";
     }
 

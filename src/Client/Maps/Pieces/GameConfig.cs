@@ -29,7 +29,7 @@ public sealed class GameConfig
                 }
                 else
                 {
-                    ScriptTables.ReadFiles(s_instance.InitAllConfig);
+                    ScriptTables.CallWithFileReader(s_instance.InitAllConfig);
                 }
             }
             return s_instance;

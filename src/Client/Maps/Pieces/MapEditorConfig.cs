@@ -8,11 +8,11 @@ public static class MapEditorConfig
 {
     public static int CurrentSelectTheme
     {
-        get => MapDraft.Current.Theme;
-        set => MapDraft.Current.Theme = value;
+        get => MapSettings.Current.Theme;
+        set => MapSettings.Current.Theme = value;
     }
 
-    public static MapGameMode CurrentMapGameMode => MapDraft.Current.Mode;
+    public static MapGameMode CurrentMapGameMode => MapSettings.Current.Mode;
 
     /// <summary>Whether the builder decides where the map ends: only for races and large maps.</summary>
     public static bool HasMovableBorders => CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
@@ -22,13 +22,13 @@ public static class MapEditorConfig
     /// <summary>The weapon ids of a theme, counted from 0. Leaves out entries that aren't numbers, negative numbers, and a 0 written like "00".</summary>
     public static List<int> GetWeapons(int theme)
     {
-        var names = GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id ?? "";
-        if (names == "all")
+        var ids = GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id ?? "";
+        if (ids == "all")
         {
             return [.. WeaponNumbers.All()];
         }
         var weapons = new List<int>();
-        foreach (var text in names.Split(','))
+        foreach (var text in ids.Split(','))
         {
             if (int.TryParse(text, CultureInfo.InvariantCulture, out var id) && (id > 0 || text == "0"))
             {

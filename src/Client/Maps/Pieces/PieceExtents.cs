@@ -10,7 +10,7 @@ internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Boun
 {
     private static readonly ConcurrentDictionary<string, PieceExtents> s_cache = new();
 
-    public static PieceExtents Get(ComponentConfig component) => s_cache.GetOrAdd(component.prefab_name, static name =>
+    public static PieceExtents Get(ComponentConfig pieceType) => s_cache.GetOrAdd(pieceType.prefab_name, static name =>
     {
         var path = $"Map/Templates/MapObject/{name}.template";
         return Template.Exists(path) ? Measure(Template.Load(path).prototype) : new PieceExtents(false, default, []);

@@ -25,10 +25,10 @@ internal static class PieceKinds
     /// <summary>The maximum number of pieces other than ground in a published map.</summary>
     public static int MaxNonGroundPieces => GetMaxInMatch(PieceKind.Solid) + GetMaxInMatch(PieceKind.Gadget) + GetMaxInMatch(PieceKind.Decor);
 
-    public static PieceKind GetKind(ComponentConfig component) =>
-        TerrainMerge.IsGround(component.id) ? PieceKind.Ground
-        : PieceExtents.Get(component).IsSolid ? PieceKind.Solid
-        : component.IsBackdrop || component.group_id == DecorationGroup ? PieceKind.Decor : PieceKind.Gadget;
+    public static PieceKind GetKind(ComponentConfig pieceType) =>
+        TerrainMerge.IsGround(pieceType.id) ? PieceKind.Ground
+        : PieceExtents.Get(pieceType).IsSolid ? PieceKind.Solid
+        : pieceType.IsBackdrop || pieceType.group_id == DecorationGroup ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
     /// The maximum number in a match; a player's own map may have more decor. Decor is limited because a thousand garlands, the most costly kind, would

@@ -15,7 +15,7 @@ public static class ScriptTables
     /// <summary>
     /// Calls back with a function that reads tables from their files, for scenes without working scripts. The function only works during the call.
     /// </summary>
-    internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> callback)
+    internal static void CallWithFileReader(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> callback)
     {
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
         callback(name =>

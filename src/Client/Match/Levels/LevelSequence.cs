@@ -439,7 +439,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
         // In a server's room all clients have to agree. In a local match a random order gives the player varying neighbors.
-        var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
+        var fighters = match.characterAllList.OrderBy(_ => match.Setup.ServerRoom is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {
             if (level.FindStartPoint(StartPositions.GetStartPointNumber(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } position)

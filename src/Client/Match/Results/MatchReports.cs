@@ -180,7 +180,7 @@ internal sealed class MatchReports(GameMgr match)
             progress.RecordTeamResult(TeamResult == MatchRanks.Won, isWithFriend);
         }
         AddIfTrue("kill_1", progress.FreeForAllKill || progress.TeamModeKill);
-        AddIfTrue("kill_3", progress.FreeForAllTripleKill || progress.TeamThreeMultiKills);
+        AddIfTrue("kill_3", progress.FreeForAllTripleKill || progress.TeamThirdMultiKill);
         AddIfTrue("win", progress.TeamWin);
         AddIfTrue("lost", progress.TeamLoss);
         AddIfTrue("friend_win", progress.TeamWinWithFriend);

@@ -24,7 +24,7 @@ internal static class BotDifficulty
     /// their own difficulty, which starts at that of solo fights.
     /// </summary>
     private static string PreferenceKey =>
-        (MatchSetup.Running?.Room is null ? SoloKey : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
+        (MatchSetup.Running?.ServerRoom is null ? SoloKey : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
 
     private static int Step
     {

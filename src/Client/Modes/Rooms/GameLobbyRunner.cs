@@ -35,7 +35,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             // Preloads the effects, so that the first hit, death or black hole isn't delayed.
             StartCoroutine(effects.PreLoadOverFrames("Battle"));
         }
-        var isOnServer = mgr.Setup.Room is not null;
+        var isOnServer = mgr.Setup.ServerRoom is not null;
         if (isOnServer)
         {
             BotDifficulty.ApplyTo(mgr.Setup.BotProfiles.Values);

@@ -142,7 +142,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
                 }
             }
 
-            failures = checkResult == CheckResult.Unknown && !ServerAddress.IsEmbedded ? 0 : failures + 1;
+            failures = checkResult == CheckResult.Unknown && !ServerAddress.UsesLocalServer ? 0 : failures + 1;
             if (!isSilent && (gateways.Count == 0 || failures >= MAX_AUTO_RETRY_TIMES))
             {
                 isSilent = true;

@@ -75,7 +75,7 @@ public static class ServerAddress
     public static string Earlier => Preferences.GetString(PreviousKey);
 
     /// <summary>The server is on this machine, and is started if it isn't running.</summary>
-    internal static bool IsEmbedded => FindOrStartLocalServer is not null && Read(Chosen) is null;
+    internal static bool UsesLocalServer => FindOrStartLocalServer is not null && Read(Chosen) is null;
 
     /// <summary>False when there is no server to connect to.</summary>
     public static bool IsKnown => FindOrStartLocalServer is not null || TargetUrl.Length > 0;

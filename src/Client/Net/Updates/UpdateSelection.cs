@@ -87,7 +87,7 @@ internal static class UpdateSelection
     }
 
     /// <summary>Whether the game would use other files after a restart.</summary>
-    public static bool NeedsRestart() => Marker is not null && FindUsable(ReadHistory(), isStart: false)?.Name != Current?.Name;
+    public static bool NeedsRestart() => Marker is not null && FindUsable(ReadHistory(), isProgramStart: false)?.Name != Current?.Name;
 
     /// <summary>From the next start on, the game uses the files that came with the program.</summary>
     public static void Reset() => ModifyHistory(static _ => UpdateHistory.Empty);
@@ -106,11 +106,11 @@ internal static class UpdateSelection
 
     private static UpdateHistory SelectAtStart(UpdateHistory history)
     {
-        var isStart = Marker is null;
+        var isProgramStart = Marker is null;
         var markers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind);
         history = markers.Where(static found => found.IsUnfinished).Aggregate(history, static (history, found) => RecordFailure(history, found.Name));
         Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);
-        Current = Marker is null ? null : FindUsable(history, isStart);
+        Current = Marker is null ? null : FindUsable(history, isProgramStart);
         Marker?.name = Current?.Name ?? "";
         if (Current is not null)
         {
@@ -122,14 +122,14 @@ internal static class UpdateSelection
             var reason = serverUpdate.Crashes.ShouldSkip ? "the game has crashed with it" : "the disk is full, or files of the update are damaged";
             Debug.LogWarning($"The update {serverUpdate.Name} isn't used: {reason}");
         }
-        history = (isStart ? history.OnProgramStarted() : history).RemoveUnneeded();
+        history = (isProgramStart ? history.OnProgramStarted() : history).RemoveUnneeded();
         PatchFolder.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. markers.Select(static found => found.Name)]);
         return history;
     }
 
     /// <summary>An update that has failed is only tried again when the program starts, not when the game restarts within it.</summary>
-    private static KnownUpdate? FindUsable(UpdateHistory history, bool isStart) =>
-        history.FindUsable(update => (isStart || update.Crashes == default || update.Name == Current?.Name) && PatchFolder.IsIntact(update.Name));
+    private static KnownUpdate? FindUsable(UpdateHistory history, bool isProgramStart) =>
+        history.FindUsable(update => (isProgramStart || update.Crashes == default || update.Name == Current?.Name) && PatchFolder.IsIntact(update.Name));
 
     private static UpdateHistory RecordFailure(UpdateHistory history, string name)
     {

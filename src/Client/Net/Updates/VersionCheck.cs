@@ -73,7 +73,7 @@ internal sealed class VersionCheck
     /// </summary>
     private IEnumerator SwitchToUpdate(NewestVersion newest)
     {
-        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsEmbedded && UpdateSelection.Server != newest.Server))
+        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.UsesLocalServer && UpdateSelection.Server != newest.Server))
         {
             yield break;
         }

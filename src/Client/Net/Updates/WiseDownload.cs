@@ -42,13 +42,13 @@ internal sealed class WiseDownload : IDisposable
     /// Why it failed, as a text for the player. Null after a success. Empty if the network or the server is to blame, unless a response ended too early.
     /// </summary>
     public string? Failure =>
-        _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
+        _work.IsCompletedSuccessfully ? null : FirstError is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
 
     /// <summary>Whether it failed because a file can't be written on this machine.</summary>
-    public bool IsDiskError => Fault is { } e && !IsConnectionError(e);
+    public bool IsDiskError => FirstError is { } e && !IsConnectionError(e);
 
     /// <summary>It also ends the other downloads.</summary>
-    private Exception? Fault => _work.Exception?.InnerException;
+    private Exception? FirstError => _work.Exception?.InnerException;
 
     public void Dispose() => _cancellation.Cancel();
 

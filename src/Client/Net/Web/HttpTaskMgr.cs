@@ -36,11 +36,11 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 
     /// <summary>Gets an image from the cache, or downloads it. If the download fails, the function is called without arguments.</summary>
-    public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchNextFrame(url, fileName, WrapCallback(cb));
+    public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchSpriteInNextFrame(url, fileName, WrapCallback(cb));
 
     /// <summary>For the game's own code: the callback is only called after a success.</summary>
     [LuaHide]
-    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchNextFrame(url, fileName, sprite =>
+    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchSpriteInNextFrame(url, fileName, sprite =>
     {
         if (sprite is not null)
         {
@@ -103,7 +103,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 
     /// <summary>Even for a cached image, the callback is only called in the next frame, after the caller's own work.</summary>
-    private void FetchNextFrame(string url, string fileName, Action<Sprite?>? cb)
+    private void FetchSpriteInNextFrame(string url, string fileName, Action<Sprite?>? cb)
     {
         StartCoroutine(Wait());
 

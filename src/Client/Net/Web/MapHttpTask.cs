@@ -67,19 +67,19 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var requestedId);
         var file = id + ".json";
         var cached = Serializable.LoadFromFileEx(file);
-        var state = Serializable.Map.IsMapJson(cached) ? MapIds.GetStateId(requestedId, cached) : 0;
-        if (state > 0 && state == requestedId)
+        var cachedStateId = Serializable.Map.IsMapJson(cached) ? MapIds.GetStateId(requestedId, cached) : 0;
+        if (cachedStateId > 0 && cachedStateId == requestedId)
         {
             found(cached);
             yield break;
         }
         // Unless the server has something newer, a number leads to the state that was downloaded last.
         var isMapNumber = MapIds.GetMapNumber(requestedId) == requestedId;
-        var isCached = state > 0 && isMapNumber;
+        var isCached = cachedStateId > 0 && isMapNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
         for (var attemptsLeft = MaxAttempts; attemptsLeft > 0; attemptsLeft--)
         {
-            var request = isCached ? WebRequest.GetIfChanged(url, MapIds.GetETag(state)) : WebRequest.Get(url);
+            var request = isCached ? WebRequest.GetIfChanged(url, MapIds.GetETag(cachedStateId)) : WebRequest.Get(url);
             yield return request;
             var text = request.text;
             if (Serializable.Map.IsMapJson(text))

@@ -6,7 +6,7 @@ namespace Client.Presentation;
 public sealed class Follow : ScriptBehaviour
 {
     /// <summary>Seconds in which a camera would reach its target if it kept its current speed.</summary>
-    private const float SmoothTime = 0.4f;
+    private const float GlideTime = 0.4f;
 
     public Transform? target;
 
@@ -44,7 +44,7 @@ public sealed class Follow : ScriptBehaviour
                 return;
             }
             wanted = camera is { orthographic: true } ? edges.Clamp(wanted, camera) : wanted;
-            wanted = Vector3.Lerp(here, wanted, Time.deltaTime / SmoothTime);
+            wanted = Vector3.Lerp(here, wanted, Time.deltaTime / GlideTime);
         }
         if (camera is null)
         {

@@ -20,7 +20,7 @@ internal static class GraphicsQuality
         QualitySettings.SetQualityLevel(index);
     }
 
-    public static void Restore()
+    public static void ApplyStored()
     {
         if (!Preferences.HasKey(LevelKey))
         {

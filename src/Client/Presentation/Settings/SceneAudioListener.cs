@@ -37,8 +37,8 @@ internal sealed class SceneAudioListener : SceneSingleton<SceneAudioListener>
     protected override void LateUpdate()
     {
         var view = SideView.VisibleArea;
-        transform.position = _target.Alive()?.position is { } center && view.Contains(new Vector2(-center.z, center.y))
-            ? center : new Vector3(0, view.center.y, -view.center.x);
+        transform.position = _target.Alive()?.position is { } targetPosition && view.Contains(new Vector2(-targetPosition.z, targetPosition.y))
+            ? targetPosition : new Vector3(0, view.center.y, -view.center.x);
     }
 
     protected override void OnDestroy()

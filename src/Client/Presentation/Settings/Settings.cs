@@ -56,7 +56,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         SetDefault(VolumeKey, 1f);
         SetDefault(EffectVolumeKey, 1f);
         SetDefault(ControlOpacityKey, 1f);
-        GraphicsQuality.Restore();
+        GraphicsQuality.ApplyStored();
         Preferences.Save();
         ApplyVolumes();
         _chat_enable = Preferences.GetInt("chat_on") == 1;

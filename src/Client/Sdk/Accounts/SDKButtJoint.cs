@@ -249,7 +249,7 @@ public sealed class SDKButtJoint
 
     private sealed record PrivacyResult(string? type);
 
-    private sealed record PushDidResult(SMsg? msg);
+    private sealed record PushDidResult(DeviceIdMessage? msg);
 
-    private sealed record SMsg(string? did);
+    private sealed record DeviceIdMessage(string? did);
 }

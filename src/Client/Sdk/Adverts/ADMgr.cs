@@ -6,7 +6,7 @@ namespace Client.Sdk;
 /// <summary>The scripts' access to the <see cref="AdManager"/>. Each placement has a list of advert networks, which are tried in order.</summary>
 public static class ADMgr
 {
-    private const int MaxPositions = 100;
+    private const int MaxPlacements = 100;
     private const int MinInterval = 120;
     private const float FirstLoadDelay = 5;
 
@@ -28,7 +28,7 @@ public static class ADMgr
     public static bool InitConfig(string? config)
     {
         var parts = (config ?? "").Split('|');
-        if (parts.Length != 2 || !int.TryParse(parts[0], CultureInfo.InvariantCulture, out var count) || count > MaxPositions)
+        if (parts.Length != 2 || !int.TryParse(parts[0], CultureInfo.InvariantCulture, out var count) || count > MaxPlacements)
         {
             return false;
         }

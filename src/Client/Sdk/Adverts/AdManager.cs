@@ -16,7 +16,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>Real seconds without adverts after a reward.</summary>
     private const float CooldownAfterReward = 2;
 
-    private readonly Dictionary<int, List<int>> _networksByPlace = [];
+    private readonly Dictionary<int, List<int>> _networksByPlacement = [];
     private readonly Queue<int> _pendingRewards = [];
 
     /// <summary>The request that waits for an advert: its networks, and whether scripts are notified if there is none.</summary>
@@ -41,11 +41,11 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// </summary>
     public void AddNetworks(int count, List<int> networks)
     {
-        for (var place = 1; place <= count; place++)
+        for (var placement = 1; placement <= count; placement++)
         {
-            if (!_networksByPlace.TryAdd(place, networks))
+            if (!_networksByPlacement.TryAdd(placement, networks))
             {
-                var known = _networksByPlace[place];
+                var known = _networksByPlacement[placement];
                 known.AddRange([.. networks.Except(known)]);
             }
         }
@@ -54,21 +54,21 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>False if adverts are already active, or no placement has networks.</summary>
     public bool Activate()
     {
-        if (_isActive || _networksByPlace.Count == 0)
+        if (_isActive || _networksByPlacement.Count == 0)
         {
             return false;
         }
         _isActive = true;
-        Networks = [.. _networksByPlace.Values.SelectMany(static networks => networks).Distinct()
+        Networks = [.. _networksByPlacement.Values.SelectMany(static networks => networks).Distinct()
             .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
         TarskSDKEngine.OnCallFunctionComplete += OnResponse;
         return true;
     }
 
     /// <summary>Loads a missing advert from the first network of a placement, or from all networks if the placement is -1.</summary>
-    public void Load(int place)
+    public void Load(int placement)
     {
-        var selected = place == -1 ? Networks : GetNetworks(place).Take(1);
+        var selected = placement == -1 ? Networks : GetNetworks(placement).Take(1);
         foreach (var network in selected.Where(static network => !network.HasCached))
         {
             network.Load(ADMgr.DEFAULT_USER);
@@ -79,13 +79,13 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// Tries to show an advert at once, and again when one has loaded, or a second later. Only the second attempt notifies scripts of a missing
     /// advert, if it is a reward video or a banner.
     /// </summary>
-    public void Show(int place, EADStyle style)
+    public void Show(int placement, EADStyle style)
     {
-        if (!_isActive || !_networksByPlace.ContainsKey(place) || IsCoolingDown)
+        if (!_isActive || !_networksByPlacement.ContainsKey(placement) || IsCoolingDown)
         {
             return;
         }
-        var networks = GetNetworks(place).Where(network => network.Style == style).ToArray();
+        var networks = GetNetworks(placement).Where(network => network.Style == style).ToArray();
         _retry = null;
         _shown?.End();
         if (!TryShow(networks, notifiesScripts: false))
@@ -157,8 +157,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    private IEnumerable<AdNetwork> GetNetworks(int place) =>
-        _networksByPlace.GetValueOrDefault(place, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
+    private IEnumerable<AdNetwork> GetNetworks(int placement) =>
+        _networksByPlacement.GetValueOrDefault(placement, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
 
     private bool TryShow(AdNetwork[] networks, bool notifiesScripts)
     {
@@ -188,11 +188,11 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     {
         if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionResponse>(json) is not { type: "TarskAds", msg: { } msg })
         {
-            Networks.FirstOrDefault(static network => network.IsStoreNetwork)?.HandleResultCode(code);
+            Networks.FirstOrDefault(static network => network.IsAppStore)?.HandleResultCode(code);
             return;
         }
         var style = ParseStyle(msg.actionDesc);
-        var candidates = Networks.Where(network => !network.IsStoreNetwork && !network.IsPhoneOnly && (style is null || style == $"{(int)network.Style}"));
+        var candidates = Networks.Where(network => !network.IsAppStore && !network.IsPhoneOnly && (style is null || style == $"{(int)network.Style}"));
         (msg.action is 2 or 3 or 4 ? candidates.FirstOrDefault(network => network == _shown)
             : candidates.MaxBy(static network => network.IsLoading))?.OnStateChanged(msg.action);
     }

@@ -13,9 +13,9 @@ public enum EADStyle
 
 /// <summary>What doesn't change about an advertising network. Scripts know it by its number.</summary>
 /// <param name="RewardAmount">The player's reward, as reported to the library.</param>
-/// <param name="IsStoreNetwork">The network of the app store that sells the game: its functions have other names, and it responds with codes.</param>
+/// <param name="IsAppStore">The network of the app store that sells the game: its functions have other names, and it responds with codes.</param>
 /// <param name="IsPhoneOnly">It is only available on phones.</param>
-internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsStoreNetwork = false)
+internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsAppStore = false)
 {
     public static readonly AdNetworkKind[] All =
     [
@@ -23,7 +23,7 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
         new(1, EADStyle.RewardVideo, IsPhoneOnly: true),
         new(2, EADStyle.RewardVideo, IsPhoneOnly: true),
         new(3, EADStyle.RewardVideo, IsPhoneOnly: true),
-        new(4, EADStyle.RewardVideo, IsStoreNetwork: true),
+        new(4, EADStyle.RewardVideo, IsAppStore: true),
         new(5, EADStyle.RewardVideo),
         new(6, EADStyle.FullScreenVideo, 3),
         new(7, EADStyle.Interstitial, 3),
@@ -60,7 +60,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     public int Type => kind.Type;
 
-    public bool IsStoreNetwork => kind.IsStoreNetwork;
+    public bool IsAppStore => kind.IsAppStore;
 
     public bool IsPhoneOnly => kind.IsPhoneOnly;
 
@@ -74,7 +74,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     public bool HasCached => _isLoaded || !kind.IsPhoneOnly && !IsLoading && Call("isAdReady");
 
     /// <summary>Also true when a reward video has run long enough, since not every library reports its end. The store's network does.</summary>
-    private bool WasWatched => _isCompleted || !IsStoreNetwork && kind.Style == EADStyle.RewardVideo
+    private bool WasWatched => _isCompleted || !IsAppStore && kind.Style == EADStyle.RewardVideo
         && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= MaxVideoSeconds;
 
     private string StyleNumber => $"{(int)kind.Style}";
@@ -86,13 +86,13 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
             return;
         }
         _loadStartedAt = Time.realtimeSinceStartup;
-        Call(IsStoreNetwork ? "loadChannelAd" : "preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"),
+        Call(IsAppStore ? "loadChannelAd" : "preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"),
             ("isShowDownloadBar", "1"));
     }
 
     public bool Show()
     {
-        var isShown = HasCached && Call(IsStoreNetwork ? "showChannelAd" : "showAds");
+        var isShown = HasCached && Call(IsAppStore ? "showChannelAd" : "showAds");
         // Also after a failure: while an expired advert counts as loaded, no other is requested.
         _isLoaded = false;
         if (!isShown)
@@ -131,7 +131,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     /// <summary>Handles a store's code for the state of its advert. Other codes aren't about adverts.</summary>
     public void HandleResultCode(int code)
     {
-        var action = code switch
+        var state = code switch
         {
             0 or 6 => 6,
             1 => 1,
@@ -140,19 +140,19 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
             5 => 3,
             _ => -1,
         };
-        if (action is 2 or 3 or 4 ? IsShowing : IsLoading)
+        if (state is 2 or 3 or 4 ? IsShowing : IsLoading)
         {
-            OnStateChanged(action);
+            OnStateChanged(state);
         }
     }
 
     /// <summary>Handles a new state of the advert.</summary>
-    /// <param name="action">
+    /// <param name="state">
     /// 0 loaded, 1 failed to load, 2 opened, 3 watched to the end, 4 closed, 6 stopped loading without a result.
     /// </param>
-    public void OnStateChanged(int action)
+    public void OnStateChanged(int state)
     {
-        switch (action)
+        switch (state)
         {
             case 0:
                 (_loadStartedAt, _isLoaded) = (null, true);
@@ -214,7 +214,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         }
     }
 
-    private bool Call(string function, params (string Key, string Value)[] parameters) => TarskSDKEngine.Instance.CallFunction(function, IsStoreNetwork ? null :
+    private bool Call(string function, params (string Key, string Value)[] parameters) => TarskSDKEngine.Instance.CallFunction(function, IsAppStore ? null :
         [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", StyleNumber),
             .. parameters.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
 }

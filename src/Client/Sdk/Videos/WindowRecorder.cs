@@ -22,8 +22,8 @@ internal sealed class WindowRecorder : ScriptBehaviour
         platform.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
         platform.Functions["isRecording"] = static _ => GetOrCreate()._recorder is { ended.IsCompleted: false };
         platform.Functions["ScreenRecordBegin"] = _ => GetOrCreate().StartRecording(platform);
-        platform.Functions["ScreenRecordPause"] = static _ => GetOrCreate().Pause(true);
-        platform.Functions["ScreenRecordResume"] = static _ => GetOrCreate().Pause(false);
+        platform.Functions["ScreenRecordPause"] = static _ => GetOrCreate().SetPaused(true);
+        platform.Functions["ScreenRecordResume"] = static _ => GetOrCreate().SetPaused(false);
         platform.Functions["ScreenRecordStop"] = static _ => GetOrCreate().End();
     }
 
@@ -58,7 +58,7 @@ internal sealed class WindowRecorder : ScriptBehaviour
         return true;
     }
 
-    private bool Pause(bool isPaused)
+    private bool SetPaused(bool isPaused)
     {
         if (_recorder is not null)
         {

@@ -155,9 +155,9 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     {
         _linesAhead = LinesForKeys;
         var view = viewportRectTransform.rect.size;
-        var hidden = (contentRectTransform.rect.size - view) / 2;
-        var left = hidden.x - contentRectTransform.anchoredPosition.x;
-        var top = hidden.y + contentRectTransform.anchoredPosition.y;
+        var overhang = (contentRectTransform.rect.size - view) / 2;
+        var left = overhang.x - contentRectTransform.anchoredPosition.x;
+        var top = overhang.y + contentRectTransform.anchoredPosition.y;
         var (firstRow, lastRow) = GetVisibleRange(top, view.y, borderY, CellDistance.y, _rows);
         var (firstColumn, lastColumn) = GetVisibleRange(left, view.x, borderX, CellDistance.x, _columns);
         _visible.Clear();

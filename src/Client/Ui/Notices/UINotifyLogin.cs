@@ -41,14 +41,14 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         }
         if (LatestNews.Length > 0)
         {
-            StartScrolling();
+            StartLaunch();
             return;
         }
         SetVisible(false);
         StartCoroutine(Notice.Fetch(FileName, news =>
         {
             LatestNews = news;
-            StartScrolling();
+            StartLaunch();
         }));
     }
 
@@ -83,7 +83,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         }
     }
 
-    private void StartScrolling()
+    private void StartLaunch()
     {
         if (_text == null || m_startPos == null || m_endPos == null)
         {

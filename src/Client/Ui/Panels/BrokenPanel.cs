@@ -7,7 +7,7 @@ internal static class BrokenPanel
 {
     private const string Note = "UI/broken.template";
 
-    public static void Cover(UILuaPanel panel)
+    public static void ReplaceContent(UILuaPanel panel)
     {
         foreach (Transform part in panel.transform)
         {

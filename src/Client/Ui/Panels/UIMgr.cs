@@ -52,7 +52,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <param name="sort">The number of its layer.</param>
     public void ShowOrCreatePanel(string? name, int sort)
     {
-        CloseSmallPopUps(name);
+        DestroyItemTips(name);
         if (string.IsNullOrEmpty(name))
         {
             return;
@@ -70,14 +70,14 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <summary>Always creates a new panel and returns its table; the name then refers to the newest panel.</summary>
     public LuaTable? CreatePanelManual(string name, int sort)
     {
-        CloseSmallPopUps(name);
+        DestroyItemTips(name);
         return Create(name, sort)?.GetLuaTable();
     }
 
     /// <summary>False when there is no such panel.</summary>
     public bool ClosePanel(string name)
     {
-        CloseSmallPopUps(name);
+        DestroyItemTips(name);
         if (Find(name) is not { } panel)
         {
             return false;
@@ -91,7 +91,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <summary>False when there is no such panel.</summary>
     public bool DestroyPanel(string name)
     {
-        CloseSmallPopUps(name);
+        DestroyItemTips(name);
         if (Find(name) is not { } panel)
         {
             return false;
@@ -181,7 +181,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     }
 
     /// <summary>Called when a panel changes. Those in <see cref="AreaClick.IgnorePanels"/> leave small pop-ups open.</summary>
-    private static void CloseSmallPopUps(string? panel)
+    private static void DestroyItemTips(string? panel)
     {
         if (!string.IsNullOrEmpty(panel) && !AreaClick.IgnorePanels.Contains(panel))
         {

@@ -36,13 +36,13 @@ public class UILuaPanel : UILuaBase
     /// <summary>Draws the rows of the panel's list part by part, such as all names at once.</summary>
     public void Batch() => Batching.AddAll();
 
-    public void AddBatchComponent(GameObject entry) => Batching.Add(entry);
+    public void AddBatchComponent(GameObject row) => Batching.Add(row);
 
     /// <summary>Call it before a row is destroyed, which also destroys its parts: the rows after it move up.</summary>
-    public void RemoveBatchComponent(GameObject entry) => Batching.Remove(entry);
+    public void RemoveBatchComponent(GameObject row) => Batching.Remove(row);
 
     /// <summary>Ends the batching of a row, which gets its parts back.</summary>
-    public void UnBatchComponent(GameObject entry) => Batching.RestoreParts(entry);
+    public void UnBatchComponent(GameObject row) => Batching.RestoreParts(row);
 
     /// <summary>Ends the batching of all rows.</summary>
     public void UnBatch() => Batching.RestoreAll();
@@ -50,6 +50,6 @@ public class UILuaPanel : UILuaBase
     protected override void OnScriptFailed()
     {
         isBroken = true;
-        BrokenPanel.Cover(this);
+        BrokenPanel.ReplaceContent(this);
     }
 }

@@ -91,7 +91,7 @@ public sealed class TagComponent : ScriptBehaviour
             Fill(tags);
             return;
         }
-        Hide(0);
+        HideFrom(0);
         ShowDefault();
     }
 
@@ -133,11 +133,11 @@ public sealed class TagComponent : ScriptBehaviour
 
     private void Fill(List<TagData> tags)
     {
-        UpdateAreaBackground();
+        ShowRealBoundary();
         var (x, y, width, line, first, shown) = (_start.x, _start.y, 0f, 0, 0, 0);
         for (; shown < tags.Count; shown++)
         {
-            var cell = CreateCell(shown);
+            var cell = GetOrCreateCell(shown);
             var cellWidth = cell.InitData(tags[shown], m_isNeedAni, _clickCallback, _removeCallback);
             if (_area.x < width + cellWidth)
             {
@@ -161,11 +161,11 @@ public sealed class TagComponent : ScriptBehaviour
         {
             CenterLine(first, shown, width);
         }
-        Hide(shown);
+        HideFrom(shown);
         _finishedFillData?.Invoke(tags.Count - shown);
     }
 
-    private void UpdateAreaBackground()
+    private void ShowRealBoundary()
     {
         if (m_ShowBoundary && _areaBackground == null)
         {
@@ -196,7 +196,7 @@ public sealed class TagComponent : ScriptBehaviour
         {
             return;
         }
-        var cell = CreateCell(0);
+        var cell = GetOrCreateCell(0);
         cell.InitData(new(-1, Language.Translate(m_defaultContent), m_isUseDefineColor ? Color.white : GetColor(0),
             m_isUseDefineColor ? m_defaultColor : Color.white, m_isDefaultTagBgHide),
             false, null, null);
@@ -214,7 +214,7 @@ public sealed class TagComponent : ScriptBehaviour
         }
     }
 
-    private void Hide(int from)
+    private void HideFrom(int from)
     {
         for (var i = from; i < _cells.Count; i++)
         {
@@ -222,7 +222,7 @@ public sealed class TagComponent : ScriptBehaviour
         }
     }
 
-    private TagCell CreateCell(int index)
+    private TagCell GetOrCreateCell(int index)
     {
         if (index == _cells.Count)
         {

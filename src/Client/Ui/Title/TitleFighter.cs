@@ -7,7 +7,7 @@ internal sealed class TitleFighter : ScriptBehaviour
 {
     private const float AttackDistance = 2.2f;
     private const float EdgeDistance = 7;
-    private const float MaxPrizeHeight = 4;
+    private const float MaxCrownHeight = 4;
 
     /// <summary>Seconds until a beaten fighter is replaced.</summary>
     private const float DownSeconds = 1.5f;
@@ -19,7 +19,7 @@ internal sealed class TitleFighter : ScriptBehaviour
     /// <summary>The fighter's number, from 1, like that of a player in a match.</summary>
     public int Seat { get; set; }
 
-    public Func<Transform?> GetPrize { get; set; } = static () => null;
+    public Func<Transform?> GetCrown { get; set; } = static () => null;
 
     public bool MustBeReplaced(float abyss) => _fighter.hipRig.position.y < abyss || _fighter.health.timeForDeath > DownSeconds;
 
@@ -51,13 +51,13 @@ internal sealed class TitleFighter : ScriptBehaviour
 
     private void Decide()
     {
-        var prize = GetPrize();
-        if (prize == null || prize.position.y > MaxPrizeHeight)
+        var crown = GetCrown();
+        if (crown == null || crown.position.y > MaxCrownHeight)
         {
             _direction = Random.Range(-1, 2);
             return;
         }
-        var distance = prize.position.z - _fighter.hipRig.position.z;
+        var distance = crown.position.z - _fighter.hipRig.position.z;
         var isNear = MathF.Abs(distance) < AttackDistance;
         _direction = isNear ? Random.Range(-1, 2) : MathF.Sign(distance);
         if (Random.value < (isNear ? 0.4f : 0.15f))
@@ -66,7 +66,7 @@ internal sealed class TitleFighter : ScriptBehaviour
         }
         if (isNear && Random.value < 0.5f)
         {
-            _fighter.aimTargetTransform!.rotation = Aiming.FromDirection(-distance, prize.position.y - _fighter.hipRig.position.y);
+            _fighter.aimTargetTransform!.rotation = Aiming.FromDirection(-distance, crown.position.y - _fighter.hipRig.position.y);
             _fighter.aggress.Attack();
         }
     }

@@ -106,7 +106,7 @@ public sealed class TitleShow : ScriptBehaviour
         fighter.info.base_info_colorId = (byte)seat;
         fighter.Skin.Alive()?.Wear(Wardrobe.GetParts(Wardrobe.ChooseBotSkins($"Quarreler {seat}")));
         var member = fighter.gameObject.AddComponent<TitleFighter>();
-        (member.Seat, member.GetPrize) = (seat, () => _crown == null ? null : _crown.transform);
+        (member.Seat, member.GetCrown) = (seat, () => _crown == null ? null : _crown.transform);
         _fighters.Add(member);
     }
 }

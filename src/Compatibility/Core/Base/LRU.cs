@@ -6,7 +6,7 @@ namespace Base;
 /// </summary>
 public sealed class LRU<Key> : IDisposable where Key : notnull
 {
-    private readonly Dictionary<Key, LinkedListNode<Key>> _lru = [];
+    private readonly Dictionary<Key, LinkedListNode<Key>> _nodes = [];
     private readonly LinkedList<Key> _order = new();
 
     public int ReserveSize { get; set; } = 128;
@@ -20,21 +20,21 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
     /// <summary>Moves the key to the front and returns the number of keys.</summary>
     public int Use(Key key)
     {
-        if (_lru.TryGetValue(key, out var node))
+        if (_nodes.TryGetValue(key, out var node))
         {
             _order.Remove(node);
             _order.AddFirst(node);
         }
         else
         {
-            _lru.Add(key, _order.AddFirst(key));
+            _nodes.Add(key, _order.AddFirst(key));
         }
-        return _lru.Count;
+        return _nodes.Count;
     }
 
     public void Delete(Key key)
     {
-        if (_lru.Remove(key, out var node))
+        if (_nodes.Remove(key, out var node))
         {
             _order.Remove(node);
         }
@@ -47,14 +47,14 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
         {
             Delete(last.Value);
         }
-        return _lru.Count;
+        return _nodes.Count;
     }
 
-    public int Size() => _lru.Count;
+    public int Size() => _nodes.Count;
 
     public void Dispose()
     {
-        _lru.Clear();
+        _nodes.Clear();
         _order.Clear();
     }
 }

@@ -17,15 +17,15 @@ public sealed class RoButton : Selectable
     public float touchLong = 0.5f;
 
     private Image? _img;
-    private float _currentTouch;
-    private bool _isEnter;
+    private float _longTouchTimer;
+    private bool _isPointerInside;
 
     public override void OnPointerEnter(PointerEventData? eventData)
     {
         base.OnPointerEnter(eventData);
         onEnter?.Invoke();
         Tint(s_dark);
-        _isEnter = true;
+        _isPointerInside = true;
     }
 
     public override void OnPointerExit(PointerEventData? eventData)
@@ -33,22 +33,22 @@ public sealed class RoButton : Selectable
         base.OnPointerExit(eventData);
         onExit?.Invoke();
         Tint(Color.white);
-        (_currentTouch, _isEnter) = (0, false);
+        (_longTouchTimer, _isPointerInside) = (0, false);
     }
 
     protected override void Start() => _img = GetComponent<Image>();
 
     protected override void Update()
     {
-        if (!_isEnter)
+        if (!_isPointerInside)
         {
             return;
         }
-        _currentTouch += Time.deltaTime;
-        if (_currentTouch > touchLong && onTouchLong is { } call)
+        _longTouchTimer += Time.deltaTime;
+        if (_longTouchTimer > touchLong && onTouchLong is { } call)
         {
             call();
-            _currentTouch = 0;
+            _longTouchTimer = 0;
         }
         onOver?.Invoke();
     }

@@ -62,7 +62,7 @@ public class RoObject : IDisposable
 
     public static RoObject? Create(string class_name)
     {
-        var instance = ClassRegistry.Create(class_name);
+        var instance = ClassFactory.Create(class_name);
         if (instance is not (null or RoObject))
         {
             Debug.LogError("class " + class_name + " not the subclass of RoObject");

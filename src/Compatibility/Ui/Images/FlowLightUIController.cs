@@ -5,12 +5,12 @@ namespace Client.Ui;
 /// <summary>Moves the textures of a shining material. Animations set the vectors: offset in x and y, scale in z and w.</summary>
 public sealed class FlowLightUIController : ScriptBehaviour
 {
-    private static readonly Vector4 s_rest = new(0, 0, 1, 1);
+    private static readonly Vector4 s_identity = new(0, 0, 1, 1);
 
     private Material? _mat;
-    private Vector4 _mainMaskOffsetLast = s_rest;
-    private Vector4 _flow1OffsetLast = s_rest;
-    private Vector4 _flow2OffsetLast = s_rest;
+    private Vector4 _mainMaskOffsetLast = s_identity;
+    private Vector4 _flow1OffsetLast = s_identity;
+    private Vector4 _flow2OffsetLast = s_identity;
 
     public enum flowTypeEnum
     {
@@ -20,11 +20,11 @@ public sealed class FlowLightUIController : ScriptBehaviour
 
     public flowTypeEnum flowType { get; set; }
 
-    public Vector4 mainMaskOffset { get; set; } = s_rest;
+    public Vector4 mainMaskOffset { get; set; } = s_identity;
 
-    public Vector4 flow1Offset { get; set; } = s_rest;
+    public Vector4 flow1Offset { get; set; } = s_identity;
 
-    public Vector4 flow2Offset { get; set; } = s_rest;
+    public Vector4 flow2Offset { get; set; } = s_identity;
 
     protected override void Start()
     {

@@ -8,10 +8,10 @@ namespace ViviZoz.Framework;
 /// </summary>
 public abstract class AsyncTask : C0
 {
-    private AsyncTask? _child;
+    private AsyncTask? _next;
 
     /// <summary>Null for the first task, and once the previous one has ended.</summary>
-    private AsyncTask? _parent;
+    private AsyncTask? _previous;
     private bool _isExecuting;
 
     /// <summary>The result of the previous task's handler.</summary>
@@ -31,7 +31,7 @@ public abstract class AsyncTask : C0
     /// <summary>Adds a task to run after this one, and returns it, so that calls can be chained.</summary>
     public AsyncTask Then(AsyncTask next)
     {
-        (_child, next._parent) = (next, this);
+        (_next, next._previous) = (next, this);
         return next;
     }
 
@@ -39,7 +39,7 @@ public abstract class AsyncTask : C0
     public void Start(ServiceCenter center)
     {
         var first = this;
-        for (var task = this; task is not null; task = task._parent)
+        for (var task = this; task is not null; task = task._previous)
         {
             if (task._isExecuting)
             {
@@ -66,15 +66,15 @@ public abstract class AsyncTask : C0
     {
         _isExecuting = false;
         var result = Handler?.Invoke(this);
-        if (_child is not { } next)
+        if (_next is not { } next)
         {
             return;
         }
-        next._parent = null;
+        next._previous = null;
         if (result is AsyncTask replacement)
         {
             // It also gets the handler of the task that it replaces.
-            (replacement._child, replacement.Handler) = (next._child, next.Handler);
+            (replacement._next, replacement.Handler) = (next._next, next.Handler);
             next = replacement;
         }
         else

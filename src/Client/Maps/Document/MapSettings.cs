@@ -1,10 +1,10 @@
 namespace Client.Maps;
 
 /// <summary>The settings of the map that is being built. Each new or opened map gets its own, so nothing of the last one stays.</summary>
-public sealed class MapDraft
+public sealed class MapSettings
 {
     /// <summary>The settings of the map that was opened last, also during test play.</summary>
-    public static MapDraft Current { get; set; } = new();
+    public static MapSettings Current { get; set; } = new();
 
     public int Theme { get; set; } = 1;
 

@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>The classes that scripts can create by name.</summary>
-public static class ClassRegistry
+public static class ClassFactory
 {
     private static readonly Dictionary<string, Func<object>> s_factories = [];
 
