@@ -66,9 +66,9 @@ internal static class EditorBench
     {
         using var host = new HeadlessHost();
         ResourcesMgr.EnsureLoaders();
-        var figure = measure(host);
+        var result = measure(host);
         EditedMap.Close();
-        return figure;
+        return result;
     }
 
     private static void OpenLargest(HeadlessHost host)

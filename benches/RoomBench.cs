@@ -26,7 +26,7 @@ internal static class RoomBench
 
     [Bench("client in a room of 4 players: download rate", 8, "KB a second", Runs = 3)]
     private static double ReceivedPerPlayer() =>
-        Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.Count);
+        Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.PlayerCount);
 
     private static void SerializeAndValidate()
     {
@@ -73,7 +73,7 @@ internal static class RoomBench
             StepUntilAll(static player => player.IsPlaying);
         }
 
-        public int Count => _players.Count;
+        public int PlayerCount => _players.Count;
 
         public long BytesReceived => _players.Sum(static player => player.BytesReceived);
 

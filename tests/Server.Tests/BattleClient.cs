@@ -108,14 +108,14 @@ public sealed class BattleClient : IDisposable
     public void PingAndWait()
     {
         var number = System.Random.Shared.Next();
-        var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
+        var ping = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
         if (_datagramConfirmation is { } confirmation)
         {
             Send(confirmation);
         }
-        SendBytes(echo);
+        SendBytes(ping);
         var until = DateTime.UtcNow + Timeout;
-        while (IsOpen && !_received.Any(bytes => bytes.AsSpan().SequenceEqual(echo)))
+        while (IsOpen && !_received.Any(bytes => bytes.AsSpan().SequenceEqual(ping)))
         {
             Assert.True(DateTime.UtcNow < until, $"Player {Id} gets no response.");
             Thread.Yield();

@@ -332,7 +332,7 @@ public sealed class MatchRequestTests : RoomTest
 
     /// <summary>Since all connections were lost, Bob has played on his own computer, so the room doesn't wait for him.</summary>
     [Fact]
-    public void RoomDoesntWaitForLocalPlayers()
+    public void RoomDoesntWaitForPlayersInLocalMatches()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 1, change: reservation => reservation with { Seats = [.. reservation.Seats, new(Bob.Uuid)] });
         Array.ForEach(StartMatch(room), static player => player.Dispose());

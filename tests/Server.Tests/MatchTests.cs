@@ -833,17 +833,17 @@ public sealed class MatchTests : RoomTest
     {
         var friends = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: reservation => reservation with
         {
-            Opener = From(0, Priority.NewAccount),
+            Opener = CreateRequester(0, Priority.NewAccount),
                 Seats = [.. reservation.Seats.Select(static seat => seat with { Requester = new(IPAddress.Loopback, seat.Uuid) })],
         }));
         for (var i = 1; i < 50; i++)
         {
-            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = From(i, Priority.RegularPlayer) });
+            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = CreateRequester(i, Priority.RegularPlayer) });
         }
         AdvanceTime(1);
         Assert.All(friends, static friend => Assert.True(friend.IsOpen));
 
-        static Requester From(int number, Priority priority) => new(IPAddress.Parse($"10.0.1.{number}"), 1000 + number, priority);
+        static Requester CreateRequester(int number, Priority priority) => new(IPAddress.Parse($"10.0.1.{number}"), 1000 + number, priority);
     }
 
     [Fact]

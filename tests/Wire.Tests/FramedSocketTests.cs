@@ -36,7 +36,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task InvalidFrameClosesConnection(byte[] bytes, string reason)
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
-        Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
+        RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
         await peer.SendAsync(bytes);
         Assert.Equal(reason, NextEvent());
     }
@@ -45,7 +45,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task ResetByPeerCountsAsClosedByPeer()
     {
         var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
-        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
+        var server = RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
         server.Send([1, 0]);
         Assert.True(SpinWait.SpinUntil(() => peer.Available > 0, TimeSpan.FromSeconds(60)));
         peer.Dispose();
@@ -68,7 +68,7 @@ public sealed class FramedSocketTests : IDisposable
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         peer.ReceiveBufferSize = 64 * 1024;
-        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer, maxPendingBytes: 16 << 20));
+        var server = RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer, maxPendingBytes: 16 << 20));
         for (var i = 0; i < 8000; i++)
         {
             server.Send([1, 0, .. new byte[1000]]);
@@ -106,10 +106,10 @@ public sealed class FramedSocketTests : IDisposable
     {
         var sender = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), player, maxPendingBytes);
         sender.Start();
-        return (sender, Listen(new FramedSocket(await _listener.AcceptSocketAsync(), server)));
+        return (sender, RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), server)));
     }
 
-    private FramedSocket Listen(FramedSocket socket)
+    private FramedSocket RecordEvents(FramedSocket socket)
     {
         socket.Received += (_, payload) => _events.Add($"{payload.Bytes[1]} {payload.Length}");
         socket.Closed += (_, reason) => _events.Add(reason);

@@ -3,7 +3,7 @@ namespace Wire.Tests;
 public sealed class XOREncryptTests
 {
     [Fact]
-    public void ScrambleHasKnownBytes()
+    public void ScrambleProducesKnownBytes()
     {
         byte[] data = [.. Enumerable.Repeat((byte)0x81, 9)];
         XOREncrypt.Scramble(data, new byte[8]);

@@ -272,9 +272,10 @@ internal static class Effects
         return blast.AddReverb(1, 0.2);
     }
 
-    private static Sound Spring(double seconds, double hertz, double decay, double wobbles) =>
+    private static Sound Spring(double seconds, double hertz, double decay, double wobbleHertz) =>
         Sound.Tone(
-            seconds, Wave.Triangle, time => hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / decay) * Sin(time * Tau * wobbles * (1 + time))))
+            seconds, Wave.Triangle, time =>
+                hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / decay) * Sin(time * Tau * wobbleHertz * (1 + time))))
             .LowPass(2300).Decay(seconds * 0.33, 0.004);
 
     private static Sound Shards(int seed, double seconds)

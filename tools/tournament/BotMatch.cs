@@ -157,8 +157,8 @@ public sealed class BotMatch : IDisposable
             }
             _isDead = true;
             var wasHit = Time.realtimeSinceStartup - _lastHitTime < HitCreditSeconds;
-            var leftLevel = _lastPosition.y < -9 || Math.Abs(_lastPosition.z) > 19;
-            return new Death((leftLevel, wasHit) switch
+            var isOutsideLevel = _lastPosition.y < -9 || Math.Abs(_lastPosition.z) > 19;
+            return new Death((isOutsideLevel, wasHit) switch
             {
                 (true, false) => DeathCause.Fall,
                 (true, true) => DeathCause.KnockedOff,

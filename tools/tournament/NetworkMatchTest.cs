@@ -43,9 +43,9 @@ public static class NetworkMatchTest
             peers.RemoveAt(0);
             // In modes that allow it, the first one comes back a moment later.
             Thread.Sleep(RejoinDelayMilliseconds);
-            if (server.Rooms.RequestSeat(room.Vid, FirstPlayerId, out var again) == SeatResult.Granted)
+            if (server.Rooms.RequestSeat(room.Vid, FirstPlayerId, out var rejoinedRoom) == SeatResult.Granted)
             {
-                peers.Add(Start(again!.Seats.First(static seat => seat.Id == 1), 0));
+                peers.Add(Start(rejoinedRoom!.Seats.First(static seat => seat.Id == 1), 0));
             }
         }
         foreach (var peer in peers)

@@ -30,7 +30,7 @@ public sealed class PluginTests : OnlineTest
 
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _dataPath = Application.persistentDataPath;
-    private readonly TimeSpan _startTimeLimit = LuaManager.StartupTimeLimit;
+    private readonly TimeSpan _startupTimeLimit = LuaManager.StartupTimeLimit;
 
     public PluginTests()
     {
@@ -43,7 +43,7 @@ public sealed class PluginTests : OnlineTest
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();
-        LuaManager.StartupTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startupTimeLimit;
         base.Dispose();
         Application.persistentDataPath = _dataPath;
         Config.Reset();

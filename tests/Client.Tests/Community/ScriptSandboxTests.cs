@@ -11,7 +11,7 @@ public sealed class ScriptSandboxTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _dataPath = Application.persistentDataPath;
-    private readonly TimeSpan _startTimeLimit = LuaManager.StartupTimeLimit;
+    private readonly TimeSpan _startupTimeLimit = LuaManager.StartupTimeLimit;
 
     public ScriptSandboxTests()
     {
@@ -32,7 +32,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         LuaManager.Reset();
         LuaManager.UiRoot = null;
-        LuaManager.StartupTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startupTimeLimit;
         Application.persistentDataPath = _dataPath;
         Config.Reset();
         Directory.Delete(_folder, true);
@@ -220,7 +220,7 @@ public sealed class ScriptSandboxTests : GameTest
         var functions = TypeAssemblies.ReadResources("PluginLibraries.txt").First().Text.Split('\n')
             .Select(static line => line.Split(':')).SelectMany(static line => line[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select(name => line[0] switch { "" => name, "require cjson" => "json." + name, var library => $"{library}.{name}" }));
-        LuaManager.StartupTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startupTimeLimit;
         LuaFunction? call = null;
         foreach (var function in functions)
         {
@@ -336,7 +336,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("local t, s = new(E.UI.Text), '' for i = 0, 6000 do s = s .. string.char(228 + math.floor(i / 4096), 128 + math.floor(i / 64) % 64, 128 + i % 64) end t.text, t.fontSize, t.rectTransform.sizeDelta = s, 400, E.Vector2(1e6, 1e6)")]
     public void GameSurvivesExtremeObjects(string script)
     {
-        LuaManager.StartupTimeLimit = _startTimeLimit;
+        LuaManager.StartupTimeLimit = _startupTimeLimit;
         LuaManager.Initialize();
         LuaManager.IsPanelOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
@@ -555,10 +555,10 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.NotNull(GameObject.Find("Program"));
     }
 
-    private static string? Evaluate(string expression) => LuaManager.scriptHost!.Evaluate<string>(ToBytes($"return {expression}"), "test");
+    private static string? Evaluate(string expression) => LuaManager.scriptHost!.Evaluate<string>(EncodeWithAliases($"return {expression}"), "test");
 
-    private static void Run(string script) => LuaManager.scriptHost!.Evaluate<object>(ToBytes(script), "test");
+    private static void Run(string script) => LuaManager.scriptHost!.Evaluate<object>(EncodeWithAliases(script), "test");
 
-    private static byte[] ToBytes(string script) =>
+    private static byte[] EncodeWithAliases(string script) =>
         System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; bridge = nimbra.LuaInterface; {script}");
 }

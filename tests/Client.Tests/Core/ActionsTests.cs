@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
-public sealed class ActionsTests : LongFrameTest
+public sealed class ActionsTests : GameTestWithLongFrames
 {
     private readonly GameObject _target;
 
@@ -66,7 +66,7 @@ public sealed class ActionsTests : LongFrameTest
     }
 
     [Fact]
-    public void FadesAdvanceEquallyPerFrameAndEndExactly()
+    public void FadesAdvancePerFrameNotPerSecondAndEndExactly()
     {
         var image = _target.AddComponent<Image>();
         image.color = new Color(1, 0.5f, 0, 0.6f);

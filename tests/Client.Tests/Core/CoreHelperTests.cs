@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
-public sealed class CoreHelperTests : LongFrameTest
+public sealed class CoreHelperTests : GameTestWithLongFrames
 {
     private sealed class Mark : ScriptBehaviour;
 

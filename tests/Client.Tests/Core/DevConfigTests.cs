@@ -30,7 +30,7 @@ public sealed class DevConfigTests : IDisposable
     }
 
     [Fact]
-    public void DeviceHasClassOfMemoryAndClassOfCpu()
+    public void DeviceCanBeInLowestAndHighestClassAtOnce()
     {
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         DevConfig.CpuUseageType = CpuUseageType.Full;

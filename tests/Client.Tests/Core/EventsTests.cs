@@ -1,6 +1,6 @@
 namespace Client.Tests.Core;
 
-public sealed class EventsTests : LongFrameTest
+public sealed class EventsTests : GameTestWithLongFrames
 {
     private readonly Base.Events _bus = new();
 

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Tests.Core;
 
-public sealed class GameObjectPoolTests : LongFrameTest
+public sealed class GameObjectPoolTests : GameTestWithLongFrames
 {
     private readonly GameObject _template;
 

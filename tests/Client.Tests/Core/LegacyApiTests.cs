@@ -4,7 +4,7 @@ using Timer = Client.Core.Legacy.Timer;
 
 namespace Client.Tests.Core;
 
-public sealed class LegacyApiTests : LongFrameTest
+public sealed class LegacyApiTests : GameTestWithLongFrames
 {
     [Fact]
     public void QueuedTimerRepeatsAsRequested()
@@ -108,7 +108,7 @@ public sealed class LegacyApiTests : LongFrameTest
     public void ParsesAndWritesInputFrame(string text, string upload) => Assert.Equal(upload, FrameData.CreateWithJson(text).toUploadJson(true));
 
     [Fact]
-    public void FlatBoundsContainTheirPoints()
+    public void FlatBoundsContainPointsAndIntersectRays()
     {
         var box = BoundsImpl.Create(2, 1, 2, 2);
         Assert.True(box.Contains(2.5f, 1.5f) && !box.Contains(4, 1) && box.IntersectRayImpl(RayImpl.Create(0, 1, 3, 0), out var distance) && distance == 1);

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
-public sealed class LogConsoleTests : LongFrameTest
+public sealed class LogConsoleTests : GameTestWithLongFrames
 {
     static LogConsoleTests() => ComponentTypes.Register(typeof(VisualizationLog).Assembly);
 

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class LogFileTests : LongFrameTest
+public sealed class LogFileTests : GameTestWithLongFrames
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly string _originalPath = Application.persistentDataPath;

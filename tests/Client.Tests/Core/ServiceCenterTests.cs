@@ -4,7 +4,7 @@ using ViviZoz.Service.ByteStorage;
 
 namespace Client.Tests.Core;
 
-public sealed class ServiceCenterTests : LongFrameTest
+public sealed class ServiceCenterTests : GameTestWithLongFrames
 {
     [Fact]
     public void ServicesFollowCenterLifecycle()

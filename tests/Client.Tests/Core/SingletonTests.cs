@@ -2,14 +2,14 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class SingletonTests : LongFrameTest
+public sealed class SingletonTests : GameTestWithLongFrames
 {
     private sealed class Service : Singleton<Service>;
 
     private sealed class Panel : TUSingleton<Panel>;
 
     [Fact]
-    public void SingletonIsRecreatedAfterDestroy()
+    public void SingletonChangesOnlyWhenDestroyed()
     {
         var first = Service.ins;
         Assert.NotSame(first, Service.Create());
@@ -20,7 +20,7 @@ public sealed class SingletonTests : LongFrameTest
     }
 
     [Fact]
-    public void TUSingletonIsRecreatedOnceDestroyed()
+    public void TUSingletonChangesOnlyWhenDestroyed()
     {
         var first = new GameObject("own").AddComponent<Panel>();
         var second = first.gameObject.AddComponent<Panel>();

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class TimersTests : LongFrameTest
+public sealed class TimersTests : GameTestWithLongFrames
 {
     private readonly Timers _timers = Timers.Create();
     private readonly List<string> _calls = [];

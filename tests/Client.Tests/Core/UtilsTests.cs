@@ -52,7 +52,7 @@ public sealed class UtilsTests : IDisposable
     public void AbbreviatesNumberOfLikes(long like, string text) => Assert.Equal(text, Utils.GetMapInfoLikeShowString(like));
 
     [Fact]
-    public void FormatsTimesWithTwoDigits()
+    public void PadsTimePartsToTwoDigits()
     {
         Assert.Equal("01:05:25", Utils.GetTimeFormat00_00_00(65.25f, ":"));
         Assert.Equal("00:59", Utils.GetTimeFormat00_00(59, ":"));

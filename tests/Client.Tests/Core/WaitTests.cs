@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-public sealed class WaitTests : LongFrameTest
+public sealed class WaitTests : GameTestWithLongFrames
 {
     private sealed class Runner : ScriptBehaviour
     {

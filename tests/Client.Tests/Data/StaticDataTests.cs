@@ -22,7 +22,7 @@ public sealed class StaticDataTests : IDisposable
     }
 
     [Fact]
-    public void TriedOnPartsShowOnlyWithTriedOnSkin()
+    public void TemporaryPartsShowOnlyWithTemporarySkin()
     {
         Assert.True(StaticData.SetSelfSkinId(20, "own"));
         Assert.True(StaticData.SetTempSkin(20, "new"));

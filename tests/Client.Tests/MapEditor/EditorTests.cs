@@ -258,10 +258,10 @@ public sealed class EditorTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AdjacentCratesTouchWithoutOverlap(bool isClicked)
+    public void AdjacentCratesTouchWithoutOverlap(bool areClickedOneByOne)
     {
         (float, float)[] positions = [.. Enumerable.Range(0, 16).Select(static step => (4 - step * 0.5f, 0.5f))];
-        foreach (var stroke in positions.Chunk(isClicked ? 1 : positions.Length))
+        foreach (var stroke in positions.Chunk(areClickedOneByOne ? 1 : positions.Length))
         {
             Draw(Crate, stroke);
         }
@@ -598,7 +598,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void SceneryHasItsOwnLayer()
+    public void BackdropsAndWaterHaveTheirOwnLayers()
     {
         Draw(FarHills, (0, 0), (8, 0));
         Draw(Tree, (5, 5));

@@ -60,7 +60,7 @@ public sealed class MapThumbnailTests : GameTest
 
     /// <summary>The menu shows a thumbnail of the map that is being tested.</summary>
     [Fact]
-    public void PreviewDoesNotAffectRunningRace()
+    public void ThumbnailDoesNotAffectRunningRace()
     {
         ResourcesMgr.EnsureLoaders();
         SceneManager.LoadScene("MeadowRun", LoadSceneMode.Additive);

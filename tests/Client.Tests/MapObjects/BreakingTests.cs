@@ -25,7 +25,7 @@ public sealed class BreakingTests : LevelObjectTest
         return pieces;
     }
 
-    private static bool[] GetDetachedPieces(PhysicalBrokenClip[] wall) => [.. wall.Select(piece => !piece.GetComponent<Rigidbody>()!.isKinematic)];
+    private static bool[] AreDetached(PhysicalBrokenClip[] wall) => [.. wall.Select(piece => !piece.GetComponent<Rigidbody>()!.isKinematic)];
 
     [Fact]
     public void StrongHitsBreakNearbyPieces()
@@ -33,11 +33,11 @@ public sealed class BreakingTests : LevelObjectTest
         var connection = Connect(isHost: true);
         var wall = CreateWall();
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.5f, netMsg: false);
-        Assert.Equal([false, false, false], GetDetachedPieces(wall));
+        Assert.Equal([false, false, false], AreDetached(wall));
 
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, netMsg: false);
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, netMsg: false);
-        Assert.Equal([true, true, false], GetDetachedPieces(wall));
+        Assert.Equal([true, true, false], AreDetached(wall));
         Assert.Equal([1], connection.Sent.OfType<BreakWallPiece>().Select(static piece => piece.SpawnId));
     }
 
@@ -48,9 +48,9 @@ public sealed class BreakingTests : LevelObjectTest
         Connect(isHost: false);
         var wall = CreateWall();
         wall[2].CheckBrokenable(new Vector3(0, 0, 100), 1, netMsg: false);
-        Assert.Equal([false, false, false], GetDetachedPieces(wall));
+        Assert.Equal([false, false, false], AreDetached(wall));
         registry.SyncGameDestroyPiece(3, new Vector3(0, 0, 1), 1);
-        Assert.Equal([false, false, true], GetDetachedPieces(wall));
+        Assert.Equal([false, false, true], AreDetached(wall));
     }
 
     /// <summary>The neighbors that break together with the reported piece disappear, too.</summary>
@@ -130,7 +130,7 @@ public sealed class BreakingTests : LevelObjectTest
     }
 
     [Fact]
-    public void HangingTableFallsWithItsLastChain()
+    public void ChandelierFallsWithItsLastChain()
     {
         var made = Template.Load("Map/Templates/MapObject/common/chandelier.template").Instantiate();
         made.transform.position = new Vector3(0, 20, 0);
@@ -151,7 +151,7 @@ public sealed class BreakingTests : LevelObjectTest
     [Theory]
     [InlineData(false, 10, true)]
     [InlineData(true, 10, false)]
-    public void BreakCriteriaNeedAnyOrAll(bool needsAll, int damage, bool breaks)
+    public void BlocksBreakWhenAnyOrAllCriteriaAreMet(bool needsAll, int damage, bool breaks)
     {
         var obj = Create<MapObjectOfDestructible>(default, obj =>
         {

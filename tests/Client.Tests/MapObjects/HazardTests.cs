@@ -17,7 +17,7 @@ public sealed class HazardTests : LevelObjectTest
     }
 
     [Fact]
-    public void BombsTickOnlyWhenLit()
+    public void BombsSparkOnlyWhenLit()
     {
         var builder = Create<Builder>();
         Game.Run(1.2f);
@@ -82,7 +82,7 @@ public sealed class HazardTests : LevelObjectTest
 
     /// <summary>A snake on the box below the level would catch fighters who fall out of it, and save them from death.</summary>
     [Fact]
-    public void SnakesFallThroughTheLevelEdge()
+    public void SnakesFallThroughTheBoxBelowTheLevel()
     {
         Create<EdgeBox>(new Vector3(0, -14, 0), null, static edge => edge.AddComponent<BoxCollider>().size = new Vector3(10, 4, 100));
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate();

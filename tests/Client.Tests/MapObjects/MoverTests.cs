@@ -38,7 +38,7 @@ public sealed class MoverTests : LevelObjectTest
         [
             Create<MoveCmdWithPosNoForce>(
                 set: static mover => (mover.positions, mover.times, mover.startTime) = (CreateStops(new(0, 0, 6), default), [3, 3], 0)),
-            Create<MapObjectActive>(set: static steps => (steps.mObjectActiveData_1s, steps.startTime) = ([new() { time = 9 }], 0)),
+            Create<MapObjectActive>(set: static sequence => (sequence.mObjectActiveData_1s, sequence.startTime) = ([new() { time = 9 }], 0)),
         ];
         Game.Run(1);
         Assert.Empty(connection.Sent);
@@ -51,7 +51,7 @@ public sealed class MoverTests : LevelObjectTest
     }
 
     [Fact]
-    public void NonLoopingMoversRestAtSecondToLastStop()
+    public void NonLoopingMoversReachSecondToLastStopAndRest()
     {
         var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {
@@ -90,18 +90,18 @@ public sealed class MoverTests : LevelObjectTest
     [Theory]
     [InlineData(45)]
     [InlineData(-45)]
-    public void JawsSnapShutAndRestOpen(float start)
+    public void JawsSnapShutAndRestOpen(float startAngle)
     {
         var jaw = Create<ClincherCmd>(default, jaw =>
         {
             (jaw.minAngel, jaw.maxAngel, jaw.upStopTime) = (10, 60, 1);
-            jaw.transform.rotation = LevelPlane.GetRotation(start);
+            jaw.transform.rotation = LevelPlane.GetRotation(startAngle);
         });
         var gaps = new List<float>();
         for (var i = 0; i < 60 * 8; i++)
         {
             Game.Step();
-            gaps.Add(Mathf.DeltaAngle(0, jaw.transform.eulerAngles.z) * MathF.Sign(start));
+            gaps.Add(Mathf.DeltaAngle(0, jaw.transform.eulerAngles.z) * MathF.Sign(startAngle));
         }
         Assert.Equal(10, gaps.Min(), 0.01f);
         Assert.Equal(60, gaps.Max(), 0.01f);

@@ -10,7 +10,7 @@ public sealed class TimedObjectTests : LevelObjectTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void StepsRunInOrderWithoutEndlessLoops(bool isLoop)
+    public void StepsRunInOrderAndDontHangWithoutDuration(bool isLoop)
     {
         var (first, second) = (new GameObject("first"), new GameObject("second"));
         Create<MapObjectActive>(default, steps =>

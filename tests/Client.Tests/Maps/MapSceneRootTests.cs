@@ -68,7 +68,7 @@ public sealed class MapSceneRootTests : GameTest
     }
 
     [Fact]
-    public void SpawnedObjectsAreDestroyedOutsideField()
+    public void SpawnedObjectsAreDestroyedNearEdges()
     {
         // Some scenes have their boxes named the wrong way round.
         _edgeBoxes.edgebox_right!.transform.position = new Vector3(0, 0, 20);

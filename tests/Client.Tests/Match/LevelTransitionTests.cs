@@ -18,13 +18,13 @@ public sealed class LevelTransitionTests : GameTest
     {
         for (var level = 1; level <= 8; level++)
         {
-            var built = new Dictionary<Transform, Vector3>();
+            var originalPositions = new Dictionary<Transform, Vector3>();
             void RecordPositions(Scene scene, LoadSceneMode mode)
             {
                 foreach (var part in scene.GetRootGameObjects().SelectMany(root => root.GetComponentsInChildren<Collider>(true))
                     .Where(part => part.GetComponentInParent<SyncableMapObject>(true) is null).Select(part => part.transform))
                 {
-                    built[part] = part.position;
+                    originalPositions[part] = part.position;
                 }
             }
             MatchSetup.Next = new(level, Bots: 1);
@@ -32,8 +32,8 @@ public sealed class LevelTransitionTests : GameTest
             SceneManager.sceneLoaded += RecordPositions;
             RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
             SceneManager.sceneLoaded -= RecordPositions;
-            Assert.True(built.Count > 5);
-            Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
+            Assert.True(originalPositions.Count > 5);
+            Assert.Empty(originalPositions.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
             // Fighters stand on the ground at once, instead of dropping onto it.
             var (hip, height) = (PlayerRootScript.self!.hipRig, PlayerRootScript.self.hipRig.position.y);

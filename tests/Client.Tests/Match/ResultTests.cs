@@ -200,8 +200,8 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void FightingStopsBehindResults()
     {
-        const int Ducks = 8;
-        EndMatchIn(level: 41).ForEach(static fighter => fighter.aggress.AssignArmer(Ducks));
+        const int DuckGun = 8;
+        EndMatchIn(level: 41).ForEach(static fighter => fighter.aggress.AssignArmer(DuckGun));
         for (var i = 0; i < 50; i++)
         {
             Game.Run(0.1f);

@@ -226,7 +226,7 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>Fighters may stand at the objects' original positions, and would be thrown out of the level.</summary>
     [Fact]
-    public void ReloadedLevelObjectsDontCollideUntilSynced()
+    public void ReloadedLevelObjectsAppearAtSyncedPositions()
     {
         StartMatch(new(Level: 3));
         var connection = Connect(isHost: true);

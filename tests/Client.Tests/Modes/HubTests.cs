@@ -83,7 +83,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void TabSelectsButtonsEvenAsFightKey()
+    public void TabSelectsButtonsEvenIfBoundToEmotes()
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
         KeyMap.Change(PlayerAction.Emote, 0, KeyCode.Tab);
@@ -265,7 +265,7 @@ public sealed class HubTests : GameTest
     [Theory]
     [InlineData(18, true)]
     [InlineData(19, false)]
-    public void ControlsAreHiddenWhileTownIsInFrontOfMenus(int depth, bool areShown)
+    public void OnScreenControlsAreHiddenWhileTownIsInFrontOfMenus(int depth, bool areShown)
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);
@@ -278,7 +278,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void ControlsStayVisibleInSmallerWindow()
+    public void OnScreenControlsStayVisibleInSmallerWindow()
     {
         ControlLayout.Save([.. Enumerable.Repeat(new ControlPlacement(new Vector2(-188, 952), 1, 1.5f), 6)]);
         Preferences.SetInt(UIMovementUI.Preference, 1);

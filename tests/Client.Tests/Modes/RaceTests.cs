@@ -117,7 +117,7 @@ public sealed class RaceTests : GameTest
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]
     [InlineData(-12, 25, -12, 0)]
-    public void TrackMapShowsRunnersProgress(float up, float along, float risen, float share)
+    public void ProgressBarShowsRunnersPositions(float up, float along, float risen, float share)
     {
         StartRace(rounds: 1);
         var start = Match.topSceneLevelInfo!.FindStartPoint(1)!.Value;
@@ -125,9 +125,9 @@ public sealed class RaceTests : GameTest
         Self.SetFrozen(true);
         Self.MoveHipTo(start + new Vector3(0, risen, 0));
         Game.Run(1.5f);
-        var track = Object.FindObjectOfType<RaceTrack>()!;
-        var position = track.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
-        Assert.Equal(share, position / ((RectTransform)track.transform).rect.width, 0.03f);
+        var progressBar = Object.FindObjectOfType<RaceTrack>()!;
+        var position = progressBar.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
+        Assert.Equal(share, position / ((RectTransform)progressBar.transform).rect.width, 0.03f);
     }
 
     /// <summary>The track is 145 units long.</summary>
@@ -325,7 +325,7 @@ public sealed class RaceTests : GameTest
 
     /// <summary>The app returns from the background, and loads the current level without the slow motion at the end of the last one.</summary>
     [Fact]
-    public void MissedLevelShowsNoCloseUpWithoutWinner()
+    public void LoadMissedLevelShowsNoCloseUpWithoutWinner()
     {
         StartRace(rounds: 2);
         Game.Run(15.5f);

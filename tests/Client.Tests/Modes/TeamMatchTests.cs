@@ -197,7 +197,7 @@ public sealed class TeamMatchTests : GameTest
         var bot = GetFighter(3);
         bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
-        var (ai, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
+        var (ai, bulletsBefore) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
         for (var i = 0; i < 200; i++)
         {
             bot.MoveHipTo(new Vector3(0, 12, 0));
@@ -206,7 +206,7 @@ public sealed class TeamMatchTests : GameTest
             Game.Step(1, 0.02f);
             ai.Run();
         }
-        Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
+        Assert.Equal(shoots, bot.aggress.bulletNumLeft < bulletsBefore);
     }
 
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)

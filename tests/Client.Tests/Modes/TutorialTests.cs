@@ -18,7 +18,7 @@ public sealed class TutorialTests : GameTest
         ? Self.hipRig.position.z - other.hipRig.position.z
         : float.PositiveInfinity;
 
-    private static string Task => GameObject.Find("UIPanelLesson/Card") is { activeInHierarchy: true } card
+    private static string ShownTask => GameObject.Find("UIPanelLesson/Card") is { activeInHierarchy: true } card
         ? card.transform.Find("Text")!.GetComponent<EngineApi.UI.Text>()!.text
         : "";
 
@@ -26,19 +26,19 @@ public sealed class TutorialTests : GameTest
     public void FollowingInstructionsCompletesTutorial()
     {
         StartTutorial();
-        var shownHints = new List<string>();
+        var shownTasks = new List<string>();
         RunUntil(() =>
         {
-            if (Task is var task && task != "" && !shownHints.Contains(task))
+            if (ShownTask is var task && task != "" && !shownTasks.Contains(task))
             {
-                shownHints.Add(task);
+                shownTasks.Add(task);
             }
             Do(task);
             return UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
         }, 120);
         Assert.Equal(
             ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"],
-                shownHints);
+                shownTasks);
         Game.Run(1);
         Hold(KeyCode.Return, true);
         RunUntil(() => SceneGameLogin.isInGameLogin);
@@ -64,7 +64,7 @@ public sealed class TutorialTests : GameTest
         Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         Assert.True(Self.info.isNotAlive);
         RunUntil(() => !Self.info.isNotAlive, 3);
-        Assert.Equal("Run to the star", Task);
+        Assert.Equal("Run to the star", ShownTask);
         Assert.Empty(Errors);
     }
 
@@ -111,9 +111,9 @@ public sealed class TutorialTests : GameTest
         Trigger(GuideTriggerType.PickWeapon);
         Trigger(GuideTriggerType.NpcAllDead);
         Trigger(GuideTriggerType.ThrowWeapon);
-        RunUntil(static () => Task == "Raise your shield");
+        RunUntil(static () => ShownTask == "Raise your shield");
         Assert.True(Self.playerOpt.RaiseShield());
-        Assert.Equal((true, ""), (Self.playerDefence.isDefence, Task));
+        Assert.Equal((true, ""), (Self.playerDefence.isDefence, ShownTask));
         RunUntil(static () => DistanceToOpponent < float.PositiveInfinity);
         // If the key is pressed too early, the shield isn't used up.
         Self.playerOpt.RaiseShield();
@@ -154,9 +154,9 @@ public sealed class TutorialTests : GameTest
         }
         guide.TriggerDrama(GuideTriggerType.PosTrigger);
         guide.TriggerDrama(GuideTriggerType.NpcAllDead);
-        Assert.Equal("Run to the star", Task);
+        Assert.Equal("Run to the star", ShownTask);
         guide.TriggerDrama(GuideTriggerType.PosTrigger, new Dictionary<string, string> { ["posId"] = "1" });
-        Assert.Equal("", Task);
+        Assert.Equal("", ShownTask);
         guide.LoadDrama(1);
         guide.LoadDrama(77);
         Assert.Contains("drama 1 is already running", Errors);

@@ -67,7 +67,7 @@ public sealed class GalleryTests : OnlineTest
     public void DeletedMapsAreNotInGallery()
     {
         GoOnline();
-        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishOwnMap(Islands)}')");
+        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishOrUpdateMap(Islands)}')");
         Game.Load("MapMyGallery");
         WaitForMap(previousMatch: null);
         LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
@@ -102,11 +102,11 @@ public sealed class GalleryTests : OnlineTest
         RpcClient.ins.Disconnect(true);
         GoOnline();
         var (before, after) = (Islands, Islands.Replace("\"version\"", "\"news\": 1, \"version\""));
-        var id = PublishOwnMap(before);
+        var id = PublishOrUpdateMap(before);
         Assert.Equal(before, Fetch(id));
         SendRequest("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{id},");
 
-        Assert.Equal(id, PublishOwnMap(after));
+        Assert.Equal(id, PublishOrUpdateMap(after));
         Assert.Contains("gone", SendRequest("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", SendRequest("map", "map_info_public", $"uuid:{id},"));
@@ -146,7 +146,7 @@ public sealed class GalleryTests : OnlineTest
         File.WriteAllText(LocalMaps.GetFile("17").Path, Islands);
         // As if the server ran an older version.
         GuestKeys.IsServerEarlier = true;
-        var id = PublishOwnMap(Islands);
+        var id = PublishOrUpdateMap(Islands);
         LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");
         RpcClient.ins.Disconnect(true);
 
@@ -156,7 +156,7 @@ public sealed class GalleryTests : OnlineTest
         foreach (var isEarlier in new[] { true, false })
         {
             GuestKeys.IsServerEarlier = isEarlier;
-            Assert.Equal(id, PublishOwnMap(Islands));
+            Assert.Equal(id, PublishOrUpdateMap(Islands));
         }
         RpcClient.ins.Disconnect(true);
 
@@ -191,7 +191,7 @@ public sealed class GalleryTests : OnlineTest
     private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).MapId;
 
     /// <summary>Publishes the player's local map 17. Another call updates the published map.</summary>
-    private string PublishOwnMap(string document)
+    private string PublishOrUpdateMap(string document)
     {
         string? id = null;
         Publishing.Publish(document, "17", isForGallery: false, isOfficial: false, (_, published) => id = published ?? "");

@@ -265,7 +265,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void InvalidGatewayEntryIsSkipped()
+    public void InvalidEntriesDontBlockNextGateway()
     {
         using var next = Listen();
         var all = ServerList.Parse($$"""{"status":1,"list":[null,"127.0.0.1:65536","127.0.0.1:{{GetPort(next)}}"]}""")!.ParseAddresses();

@@ -67,9 +67,9 @@ internal sealed class MessageFuzzer(int seed)
         {
             foreach (var field in type.GetConstructors().MaxBy(static constructor => constructor.GetParameters().Length)?.GetParameters() ?? [])
             {
-                if (field.GetCustomAttribute<LengthPrefixAttribute>() is { } count)
+                if (field.GetCustomAttribute<LengthPrefixAttribute>() is { } lengthPrefix)
                 {
-                    to.AddRange(new byte[count.Bytes - 1].Prepend((byte)1));
+                    to.AddRange(new byte[lengthPrefix.Bytes - 1].Prepend((byte)1));
                 }
                 AddFields(to, field.ParameterType, field.IsDefined(typeof(HundredthsAttribute)));
             }

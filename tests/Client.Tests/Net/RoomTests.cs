@@ -240,13 +240,13 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
         // The room's panel has announced the map to the others.
-        var stateId = MapIds.GetStateId(100001, map);
-        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{stateId}.json") is not null, 1 / 60f);
+        var mapStateId = MapIds.GetStateId(100001, map);
+        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{mapStateId}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, false, true, false, 1, 3, 1, 3, false)
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateStartLoading()
             """);
-        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{stateId}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
+        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{mapStateId}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
         Assert.Empty(Errors);
     }
 

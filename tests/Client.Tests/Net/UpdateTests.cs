@@ -252,8 +252,8 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void EvaluateJudgesUpdateByHowGameEnds(bool canGoOn, bool isLate, bool isExitWanted, bool hasFrozen, bool? isGood) =>
-        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isLate, isExitWanted, hasFrozen));
+    public void EvaluateJudgesUpdateByHowGameEnds(bool canGoOn, bool isArrivalLate, bool isExitWanted, bool hasFrozen, bool? isGood) =>
+        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isArrivalLate, isExitWanted, hasFrozen));
 
     [Theory]
     [InlineData("window", true)]

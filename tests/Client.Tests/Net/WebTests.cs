@@ -79,11 +79,11 @@ public sealed class WebTests : OnlineTest
     [Fact]
     public void FailedDownloadDoesntEndNewMatch()
     {
-        var server = new GameObject("link").AddComponent<BattleServer>();
+        var connection = new GameObject("link").AddComponent<BattleServer>();
         HttpTaskMgr.ins!.DownLoadMap("7", _received.Add);
-        server.Connect("127.0.0.1", Server.Options.BattlePort, new JoinRequest("", 0, 0, 0, 0, 0, 0, 0, 0, 0));
+        connection.Connect("127.0.0.1", Server.Options.BattlePort, new JoinRequest("", 0, 0, 0, 0, 0, 0, 0, 0, 0));
         Wait(() => _received.Count == 1);
-        Assert.True(server.IsNetwork);
+        Assert.True(connection.IsNetwork);
     }
 
     [Fact]
@@ -99,11 +99,11 @@ public sealed class WebTests : OnlineTest
         Wait(() => GetHeard(1).Length > 0);
         Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", GetHeard(1));
         Assert.EndsWith(" 1 1 1", GetHeard(1));
-        foreach (var (address, first) in new[] { ("'http://127.0.0.1:1/'", 2), ("nil", 4) })
+        foreach (var (address, firstIndex) in new[] { ("'http://127.0.0.1:1/'", 2), ("nil", 4) })
         {
             LuaMgr.ins.Eval($"CS.LuaCodeBridge.AiChatMsgCheck({address}, 'Hello')");
-            Wait(() => GetHeard(first + 1).Length > 0);
-            Assert.Equal(("Hello 0 1 0", "closed"), (GetHeard(first), GetHeard(first + 1)));
+            Wait(() => GetHeard(firstIndex + 1).Length > 0);
+            Assert.Equal(("Hello 0 1 0", "closed"), (GetHeard(firstIndex), GetHeard(firstIndex + 1)));
         }
     }
 

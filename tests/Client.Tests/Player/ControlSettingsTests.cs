@@ -60,7 +60,7 @@ public sealed class ControlSettingsTests : FighterTest
 
     /// <summary>All but the last are dropped: if they waited for later frames, so would all input after them.</summary>
     [Fact]
-    public void TapsFasterThanFramesAreDropped()
+    public void RapidTapsDontDelayLaterInput()
     {
         CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         Game.Step();
@@ -75,7 +75,7 @@ public sealed class ControlSettingsTests : FighterTest
     }
 
     [Fact]
-    public void ButtonClicksCountDuringFights()
+    public void ButtonReceivesClickAmongRapidAttacks()
     {
         CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;

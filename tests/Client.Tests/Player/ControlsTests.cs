@@ -217,7 +217,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void StickHeldSinceJumpCantPointDown()
+    public void StickPulledDownBeforeJumpIsIgnoredInAir()
     {
         var stick = CreateStick();
         Pull(stick, new Vector2(0, -40));
@@ -255,7 +255,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void JumpButtonCanBeDisabled()
+    public void DisabledJumpButtonKeepsItsState()
     {
         var button = new GameObject("Input").AddComponent<MobileInput>();
         button.GuideModeDisableJump(0.5f);

@@ -29,10 +29,10 @@ public abstract class FighterTest : GameTest
         return box;
     }
 
-    protected static PlayerRootScript CreateFighter(Vector3 position, Quaternion? turn = null)
+    protected static PlayerRootScript CreateFighter(Vector3 position, Quaternion? rotation = null)
     {
         var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
-        character.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
+        character.transform.SetPositionAndRotation(position, rotation ?? Quaternion.identity);
         var fighter = character.GetComponent<PlayerRootScript>()!;
         // Makes it the local player's fighter, which responds to the controls.
         fighter.info.luuid = StaticData.luuid;

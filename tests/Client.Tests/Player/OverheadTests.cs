@@ -117,7 +117,7 @@ public sealed class OverheadTests : FighterTest
     public void PhrasesStayInsideTheVisibleArea(float z, float rightEdge)
     {
         var camera = CreateCamera();
-        CreateDisplay(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(rightEdge, 0));
+        CreateAvoidedArea(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(rightEdge, 0));
         StaticData.SetHeadWord("1000001", "I'll remember that");
         var words = CreateFighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
@@ -135,7 +135,7 @@ public sealed class OverheadTests : FighterTest
         var camera = CreateCamera();
         var screen = new GameObject("Screen").AddComponent<Canvas>();
         var faces = Template.Load("UI/Controls/emotes.template").Instantiate(screen.transform);
-        var score = CreateDisplay(screen, new Vector2(0, 0.8f));
+        var score = CreateAvoidedArea(screen, new Vector2(0, 0.8f));
         var fighter = CreateFighter(Vector3.zero);
         fighter.info.base_info_name = "Pip";
         fighter.SetFrozen(true);
@@ -260,7 +260,7 @@ public sealed class OverheadTests : FighterTest
     }
 
     /// <summary>Creates a part of the screen that texts avoid. It reaches from a point, in fractions of the screen, to the upper right corner.</summary>
-    private static RectTransform CreateDisplay(Canvas screen, Vector2 from)
+    private static RectTransform CreateAvoidedArea(Canvas screen, Vector2 from)
     {
         var area = new GameObject("Display").AddComponent<RectTransform>();
         area.SetParent(screen.transform, false);

@@ -124,11 +124,11 @@ public sealed class PlayerStatusTests : TwoFightersTest
         var (farthestOriginal, farthestCopy) = (0f, 0f);
         for (var i = 0; i < 75; i++)
         {
-            var turns = i > 40;
-            original.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
+            var hasTurned = i > 40;
+            original.playerOpt.input = new MoveInput(hasTurned ? -1 : 1, 0, false);
             if (i % 4 == 0)
             {
-                ReceiveStatus(copy, original.syncPlayer.MeanPosition + direction, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
+                ReceiveStatus(copy, original.syncPlayer.MeanPosition + direction, hasTurned ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
             }
             RunSteps(1);
             (farthestOriginal, farthestCopy) =

@@ -78,7 +78,7 @@ public sealed class PunchTests : TwoFightersTest
     }
 
     [Fact]
-    public void UpwardPunchesLungeAsFarAsOthers()
+    public void UpwardPunchesLungeAsFastAsOthers()
     {
         // No opponent is in reach.
         Other.gameObject.SetActive(false);
@@ -232,7 +232,7 @@ public sealed class PunchTests : TwoFightersTest
     [InlineData(0.04f, 0.3f, false)]
     [InlineData(0.1f, 0.04f, true)]
     [InlineData(0.1f, 0.06f, false)]
-    public void PunchIsCounteredByEarlierOrSimultaneousOne(float sinceMine, float sinceHis, bool isCountered) =>
+    public void PunchIsCounteredByEarlierOrJustBegunOne(float sinceMine, float sinceHis, bool isCountered) =>
         Assert.Equal(isCountered, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
     /// <summary>Without this the host would win most exchanges of blows.</summary>

@@ -46,7 +46,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void InvalidRemoteOutfitsAreIgnored()
+    public void InvalidPartsOfRemoteOutfitsAreIgnored()
     {
         var parts = SkinParts.Create();
         parts.Add((int)SkinPartType.Head, "../Head/cat");
@@ -168,9 +168,10 @@ public sealed class SkinTests : FighterTest
     [Fact]
     public void BotsDoNotWearThePlayersSuit()
     {
-        const int Skeleton = 204;
-        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").First(static name => Wardrobe.ChooseBotSkins(name).Contains(Skeleton));
-        StaticData.s_SkinIds = [Skeleton];
+        const int SkeletonSuit = 204;
+        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").
+            First(static name => Wardrobe.ChooseBotSkins(name).Contains(SkeletonSuit));
+        StaticData.s_SkinIds = [SkeletonSuit];
         try
         {
             Wardrobe.DressBot(_wearer, name);

@@ -25,7 +25,7 @@ public sealed class StandingTests : FighterTest
     [Theory]
     [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]
-    public void RepeatedJumpsEndOnTheFeet(float tilt, float roll)
+    public void JumpingFightersStayUpright(float tilt, float roll)
     {
         var turn = Quaternion.AngleAxis(tilt, Vector3.right) * Quaternion.AngleAxis(roll, Vector3.up);
         PlayerRootScript[] fighters = [CreateFighter(new Vector3(0, 1.2f, 0), turn), CreateFighter(new Vector3(3, 1.2f, 0), turn)];
@@ -121,7 +121,7 @@ public sealed class StandingTests : FighterTest
 
     /// <summary>Limbs below the edge must neither hold fighters there nor make them jump back off it.</summary>
     [Fact]
-    public void MostFightersClimbEdgesWithTwoJumps()
+    public void TwoJumpsUsuallyClimbEdges()
     {
         CreateBox(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
         var fighter = CreateFighter(new Vector3(0, 0.1f, 3));

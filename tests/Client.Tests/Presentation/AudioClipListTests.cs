@@ -6,7 +6,7 @@ namespace Client.Tests.Presentation;
 public sealed class AudioClipListTests
 {
     [Fact]
-    public void ConsecutiveSoundsAreFoundByIndex()
+    public void ConcatenatedSoundsAreFoundByIndex()
     {
         var list = new AudioClipList();
         list.Load([.. CreateWav(16, short.MaxValue, -short.MaxValue), .. CreateWav(18, 0, 0, short.MaxValue)]);

@@ -4,7 +4,7 @@ using Client.Tests.Core;
 
 namespace Client.Tests.Presentation;
 
-public sealed class EffectTests : LongFrameTest
+public sealed class EffectTests : GameTestWithLongFrames
 {
     /// <summary>Invalid lines, missing paths and unknown members would be logged.</summary>
     [Fact]

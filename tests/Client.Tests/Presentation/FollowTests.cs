@@ -6,7 +6,7 @@ namespace Client.Tests.Presentation;
 public sealed class FollowTests : GameTest
 {
     [Fact]
-    public void FollowSnapsToTargetAndKeepsDepth()
+    public void EnabledFollowSnapsToTargetButKeepsDepth()
     {
         var (follow, target) = Create(new Vector3(5, 20, 30));
         follow.y = 1;

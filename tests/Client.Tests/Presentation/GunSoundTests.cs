@@ -14,7 +14,7 @@ public sealed class GunSoundTests : IDisposable
         new GameObject("Ear").AddComponent<AudioListener>();
         _gun.setting = new GameObject("Gun").AddComponent<GunSoundSetting>();
         _gun.setting.shotLoopInterval = Interval;
-        _gun.setting.sounds = [Layer("near"), Layer("far")];
+        _gun.setting.sounds = [CreateLayer("near"), CreateLayer("far")];
         // One bit for each layer: only the near one outdoors, both indoors.
         _gun.setting.environments = [1, 3];
         _host.Step();
@@ -27,10 +27,10 @@ public sealed class GunSoundTests : IDisposable
     {
         _gun.Play(3);
         _host.Run(0.25f);
-        Assert.Equal((true, 0f), (Loop("near").isPlaying, Tail("near").time));
+        Assert.Equal((true, 0f), (FindLoop("near").isPlaying, FindTail("near").time));
         _host.Run(0.15f);
-        Assert.False(Loop("near").isPlaying);
-        Assert.InRange(Tail("near").time, 0.05f, 0.12f);
+        Assert.False(FindLoop("near").isPlaying);
+        Assert.InRange(FindTail("near").time, 0.05f, 0.12f);
     }
 
     [Fact]
@@ -42,34 +42,34 @@ public sealed class GunSoundTests : IDisposable
         _gun.Play(0);
         _gun.Stop();
         _host.Run(0.05f);
-        Assert.True(Loop("near").isPlaying);
+        Assert.True(FindLoop("near").isPlaying);
         _host.Run(0.05f);
-        Assert.False(Loop("near").isPlaying);
-        Assert.True(Tail("near").isPlaying);
+        Assert.False(FindLoop("near").isPlaying);
+        Assert.True(FindTail("near").isPlaying);
     }
 
     [Fact]
     public void SoundLayersDependOnEnvironmentAndDistance()
     {
         _gun.Play(0);
-        Assert.False(Loop("far").isPlaying);
+        Assert.False(FindLoop("far").isPlaying);
         _gun.Stop();
         _gun.environmentType = EnvironmentType.indoor;
         _gun.Play(0);
-        Assert.True(Loop("far").isPlaying);
+        Assert.True(FindLoop("far").isPlaying);
         _gun.transform.position = new Vector3(0, 0, 250);
         _host.Step();
-        Assert.Equal(0.5f, Loop("far").volume, 0.001f);
+        Assert.Equal(0.5f, FindLoop("far").volume, 0.001f);
     }
 
-    private static GunSoundSetting.GunSoundElement Layer(string name) => new()
+    private static GunSoundSetting.GunSoundElement CreateLayer(string name) => new()
     {
         name = name,
         loopEditorClips = [AudioClip.Create("loop", new float[44100], 1, 44100)],
         endEditorClips = [AudioClip.Create("tail", new float[44100], 1, 44100)],
     };
 
-    private AudioSource Loop(string layer) => _gun.transform.Find(layer)!.GetComponent<AudioSource>()!;
+    private AudioSource FindLoop(string layer) => _gun.transform.Find(layer)!.GetComponent<AudioSource>()!;
 
-    private AudioSource Tail(string layer) => _gun.transform.Find(layer + "/end")!.GetComponent<AudioSource>()!;
+    private AudioSource FindTail(string layer) => _gun.transform.Find(layer + "/end")!.GetComponent<AudioSource>()!;
 }

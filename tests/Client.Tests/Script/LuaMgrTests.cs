@@ -171,6 +171,6 @@ public sealed class LuaMgrTests : GameTest
     public void BoundFunctionsReturnExpectedValues(string expression, string expected) => Assert.Equal(expected, Eval(expression));
 
     [Fact]
-    public void InvalidCallErrorNamesMethod() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",
+    public void ErrorOfInvalidCallContainsMethodName() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",
         Assert.Throws<LuaException>(() => _scripts.Eval("CS.LuaCodeBridge.GetSubString()")).Message);
 }

@@ -239,7 +239,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void MatchSettingsCloseWithScene()
+    public void SettingsPanelClosesWithScene()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Game.Step(3);
@@ -318,7 +318,7 @@ public sealed class MenuTests : GameTest
     [InlineData("", "Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
     [InlineData("", "Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
     [InlineData("Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }", "")]
-    public void KeyPressAnswersOnlyOneQuestion(string below, string next)
+    public void RepeatedKeyPressAnswersOnlyOneQuestion(string below, string next)
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.Run(1);

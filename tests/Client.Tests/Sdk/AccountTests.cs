@@ -64,9 +64,9 @@ public sealed class AccountTests : GameTest
     {
         var library = new FakeLibrary();
         IPlatformLibrary.Live = library;
-        var joint = SDKButtJoint.Instance;
-        joint.m_gameInfo = new GameInfo("game", "name", "zone", "town");
-        joint.ClearCached();
+        var sdk = SDKButtJoint.Instance;
+        sdk.m_gameInfo = new GameInfo("game", "name", "zone", "town");
+        sdk.ClearCached();
         LuaCodeBridge.LoginOKKolvex("7", "Me", "1", 99);
         LuaCodeBridge.LoginOKKolvex("7", "Me", "1", 99);
         LuaCodeBridge.CreateRoleKolvex("7", "Me", "1", 99);

@@ -3,7 +3,7 @@ using Client.Tests.Core;
 
 namespace Client.Tests.Sdk;
 
-public sealed class AdvertTests : LongFrameTest
+public sealed class AdvertTests : GameTestWithLongFrames
 {
     private readonly IPlatformLibrary _before = IPlatformLibrary.Live;
     private readonly FakeScriptHost _scripts = new();
@@ -42,7 +42,7 @@ public sealed class AdvertTests : LongFrameTest
     [InlineData("2 3 wait 4 3", 1)]
     [InlineData("2 look", 0)]
     [InlineData("2 wait look 3 4", 1)]
-    public void WatchedAdvertIsRewardedOnce(string actions, int rewards)
+    public void AdvertIsRewardedOnceIfWatched(string actions, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|7,5,8");

@@ -30,12 +30,12 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
 
     /// <summary>From a level on the left, the down key would otherwise lead to "Back".</summary>
     [Fact]
-    public void DownKeyOnMapSelectsGoButton()
+    public void DownKeyOnLevelSelectsGoButton()
     {
         Run("Panels.Open('UIPanelModes', Layer.Menu)");
         Game.Run(1);
-        var maps = Screens.activePanelLst[0].transform.Find("Levels")!.GetComponentsInChildren<Toggle>();
-        Assert.All(maps, static map => Assert.Equal("Go", map.FindSelectableOnDown()?.name));
+        var levels = Screens.activePanelLst[0].transform.Find("Levels")!.GetComponentsInChildren<Toggle>();
+        Assert.All(levels, static level => Assert.Equal("Go", level.FindSelectableOnDown()?.name));
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed class PointerTests : ScreenTest
     [InlineData(0.2f, 1, "down up swipe False click")]
     [InlineData(0.7f, 1, "down long press True up press False swipe False")]
     [InlineData(0.7f, 0, "down up swipe False click")]
-    public void LongPressIsNotAClick(float seconds, float timeScale, string expected)
+    public void LongPressIsNotAClickUnlessPaused(float seconds, float timeScale, string expected)
     {
         var control = CreateControl<EventTriggerListener>();
         control.onPointerDown += _ => _events.Add("down");

@@ -8,7 +8,7 @@ using EngineApi.UI;
 namespace Client.Tests.Ui;
 
 /// <summary>The base of tests that open the game's screens with their scripts, or panels that the test writes itself.</summary>
-public abstract class ScreenTest : LongFrameTest
+public abstract class ScreenTest : GameTestWithLongFrames
 {
     private readonly string _files = Directory.CreateTempSubdirectory("screens-").FullName;
 

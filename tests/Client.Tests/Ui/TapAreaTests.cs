@@ -45,7 +45,7 @@ public sealed class TapAreaTests : ScreenTest
     [Theory]
     [InlineData(20, 2, true)]
     [InlineData(20, 20, false)]
-    public void OnlyDiagonalMoveIsASwipe(float x, float y, bool isTap)
+    public void TapMayMoveAlongOneAxisButNotBoth(float x, float y, bool isTap)
     {
         Add("a", new Rect(0, 0, 500, 500));
         Game.input.MoveMouse(new Vector2(100, 100));

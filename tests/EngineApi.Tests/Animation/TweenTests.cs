@@ -44,7 +44,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void TweenEndsWithItsTarget()
+    public void TweenEndsWhenTargetIsDestroyed()
     {
         var movedObject = new GameObject("thing");
         var killed = 0;

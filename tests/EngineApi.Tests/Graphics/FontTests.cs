@@ -78,10 +78,10 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void UnknownCharactersBecomeSmileys()
     {
-        const int Nothing = 0x10FFFE;
-        Assert.False(_font.HasCharacter(Nothing));
-        Assert.Equal(_font.GetGlyph('☺', 20), _font.GetGlyph(Nothing, 20));
-        Assert.Equal(_font.Advance('☺', 20), _font.Advance(Nothing, 20));
+        const int Unassigned = 0x10FFFE;
+        Assert.False(_font.HasCharacter(Unassigned));
+        Assert.Equal(_font.GetGlyph('☺', 20), _font.GetGlyph(Unassigned, 20));
+        Assert.Equal(_font.Advance('☺', 20), _font.Advance(Unassigned, 20));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ public sealed class ShapeLodMeshesTests
     [Theory]
     [InlineData(ShapeKind.Cutout)]
     [InlineData(ShapeKind.Turned)]
-    public void SurfaceFacesOutwardsAtEveryDetailLevel(ShapeKind kind)
+    public void NormalsMatchWindingAtEveryDetailLevel(ShapeKind kind)
     {
         List<Vector2> points = kind == ShapeKind.Cutout ? [new(-0.5f, 0.5f), new(0.5f, 0.5f), new(0, -0.5f)] : [new(0, -0.5f), new(0.5f, -0.2f), new(0, 0.5f)];
         var meshes = ShapeLodMeshes.GetOrCreate(kind, points, new Vector3(0.2f, 1, 1), 0.05f);
@@ -19,8 +19,8 @@ public sealed class ShapeLodMeshesTests
             {
                 var corners = mesh.triangles[i..(i + 3)];
                 var (a, b, c) = (mesh.vertices[corners[0]], mesh.vertices[corners[1]], mesh.vertices[corners[2]]);
-                var outward = Vector3.Cross(b - a, c - a);
-                Assert.All(corners, corner => Assert.True(Vector3.Dot(outward, mesh.normals[corner]) >= -1e-6f));
+                var faceNormal = Vector3.Cross(b - a, c - a);
+                Assert.All(corners, corner => Assert.True(Vector3.Dot(faceNormal, mesh.normals[corner]) >= -1e-6f));
             }
         }
     }

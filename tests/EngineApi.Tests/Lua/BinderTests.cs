@@ -230,9 +230,9 @@ public sealed class BinderTests : IDisposable
         AssertRoundTrip(float.MinValue, float.Epsilon);
         AssertRoundTrip(double.MinValue, double.Epsilon);
 
-        void AssertRoundTrip<T>(T least, T most) where T : IFormattable
+        void AssertRoundTrip<T>(T first, T second) where T : IFormattable
         {
-            foreach (var number in new[] { least, most })
+            foreach (var number in new[] { first, second })
             {
                 foreach (var lua in new[] { _game, _plugIn })
                 {

@@ -26,7 +26,7 @@ public sealed class DestroyedObjectAnalyzerTests
     [InlineData("_thing.GetComponent<Camera>()?.name", false)]
     [InlineData("Living?.name", false)]
     [InlineData("_text?.Length", false)]
-    public async Task NullTestsThatMissDestroyedObjectsAreReported(string test, bool isReported)
+    public async Task OnlyNullTestsThatMissDestroyedObjectsAreReported(string test, bool isReported)
     {
         var code = CSharpSyntaxTree.ParseText($$"""
             using EngineApi;

@@ -32,7 +32,7 @@ public sealed class LifeCycleTests : IDisposable
     [InlineData(0.1f, 0.02f, 3f)]
     [InlineData(0.2f, 0.2f, 0.2f)]
     [InlineData(0.25f, 3f, 3f)]
-    public void LongFramesAreCappedUnlessAllAreLong(float passed, float before, float frame)
+    public void LongFramesAreCappedLessAfterLongOnes(float passed, float before, float frame)
     {
         _host.Step(2, before);
         var fixedTimeBefore = Time.fixedTime;
@@ -172,7 +172,7 @@ public sealed class LifeCycleTests : IDisposable
             Log.Add($"named {value}");
         }
 
-        public IEnumerator DeactivateItself(int frames, string last)
+        public IEnumerator DeactivateItself(int frames, string entry)
         {
             try
             {
@@ -181,7 +181,7 @@ public sealed class LifeCycleTests : IDisposable
                     yield return null;
                 }
                 gameObject.SetActive(false);
-                Log.Add(last);
+                Log.Add(entry);
                 yield return null;
                 Log.Add("after the wait");
             }

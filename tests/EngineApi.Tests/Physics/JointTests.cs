@@ -3,7 +3,7 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class JointTests : PhysicsTest
 {
     [Fact]
-    public void FixedJointToWorldHolds()
+    public void FixedJointToWorldHoldsUntilDestroyed()
     {
         var body = AddBody<BoxCollider>(new Vector3(0, 5, 0));
         body.gameObject.AddComponent<FixedJoint>().anchor = new Vector3(0, 0, 0.5f);

@@ -70,7 +70,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void BoxCastWithoutThicknessWorks()
+    public void BoxCastWithoutThicknessHitsWhatItReaches()
     {
         AddBox(new Vector3(0, 0.9f, 5), Vector3.one);
         Assert.True(Physics.BoxCast(Vector3.zero, new Vector3(0, 0.5f, 0), Vector3.forward, out var hit));
@@ -105,7 +105,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void RaycastHitsMeshesAndHulls()
+    public void RaysHitMeshesAndHullsAndBallRestsOnMesh()
     {
         var mesh = new GameObject("mesh").AddComponent<MeshCollider>();
         mesh.sharedMesh = new Mesh { vertices = [new(-5, 0, -5), new(-5, 0, 5), new(5, 0, 5), new(5, 0, -5)], triangles = [0, 1, 2, 0, 2, 3] };

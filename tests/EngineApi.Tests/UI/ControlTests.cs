@@ -61,7 +61,7 @@ public class ControlTests
     [Theory]
     [InlineData(Selectable.Transition.None, false)]
     [InlineData(Selectable.Transition.ColorTint, true)]
-    public void ChangingTransitionResetsOldGraphic(Selectable.Transition next, bool usesOtherGraphic)
+    public void ChangingTransitionOrTargetResetsOldGraphic(Selectable.Transition next, bool usesOtherGraphic)
     {
         using var screen = new UITestScreen("""
             object Control
@@ -101,7 +101,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void ButtonIsClickedOnlyWhileEnabled()
+    public void ButtonIsClickedOnlyWhileInteractable()
     {
         using var screen = new UITestScreen("""
             object Group
@@ -320,17 +320,17 @@ public class ControlTests
     [InlineData("", 1)]
     // With a text field, Return may only have ended the typing.
     [InlineData(InputFieldTemplate, 0)]
-    public void ReturnPressesDefaultButtonWithoutSelection(string more, int missingPresses)
+    public void ReturnPressesDefaultButtonWithoutSelection(string more, int remainingPresses)
     {
         using var screen = new UITestScreen(PopUpTemplate + more);
-        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => missingPresses--);
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => remainingPresses--);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(60);
         screen.input.Click(new Vector2(5, 5));
         screen.Step(3);
         Assert.Null(EventSystem.current!.currentSelectedGameObject);
         screen.PressAndRelease(KeyCode.Return);
-        Assert.Equal(0, missingPresses);
+        Assert.Equal(0, remainingPresses);
     }
 
     [Theory]

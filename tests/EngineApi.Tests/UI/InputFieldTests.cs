@@ -324,17 +324,17 @@ public sealed class InputFieldTests : IDisposable
     {
         field.text = "Ann";
         _screen.Get<Button>("Above").Select();
-        WalkDown();
+        PressS();
         Assert.Equal(field.gameObject, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
-        WalkDown();
+        PressS();
         Assert.Equal("Elsewhere", EngineApi.EventSystems.EventSystem.current.currentSelectedGameObject?.name);
 
         _screen.PressAndRelease(KeyCode.W);
         _screen.PressAndRelease(KeyCode.Return);
-        WalkDown();
+        PressS();
         Assert.Equal("s", field.text);
 
-        void WalkDown()
+        void PressS()
         {
             _screen.input.Type("s");
             _screen.PressAndRelease(KeyCode.S);

@@ -106,7 +106,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void LayoutUtilityReadsSizesButNoNegativeOnes()
+    public void LayoutUtilityIgnoresNegativeSizes()
     {
         using var screen = new UITestScreen("""
             object Thing

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Tests.Data;
 
-public sealed class SlotFileTests : GameTest
+public sealed class PlayerLocalKVTests : GameTest
 {
     [Fact]
     public void ValuesHaveFixedPositionsAndTypes()

@@ -1,7 +1,7 @@
 namespace Client.Tests.Core;
 
 /// <summary>The base of tests in which a frame may take up to a second of game time; by default it is cut to less.</summary>
-public abstract class LongFrameTest : GameTest
+public abstract class GameTestWithLongFrames : GameTest
 {
-    protected LongFrameTest() => Time.maximumDeltaTime = 1;
+    protected GameTestWithLongFrames() => Time.maximumDeltaTime = 1;
 }
