@@ -37,7 +37,7 @@ internal static class Session
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
             startupWork = WarmUp,
         }, seed);
-        // Demo scenes write no log file: the terminal shows everything.
+        // Demo scenes without scripts write no log file, and with --scene the terminal shows everything.
         if (!Startup.IsStorageTemporary && options.Scene is null)
         {
             Console.WriteLine($"Log: {Application.persistentDataPath}/log.txt");

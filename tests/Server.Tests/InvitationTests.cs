@@ -162,7 +162,7 @@ public sealed class InvitationTests : RoomTest
         }
     }
 
-    /// <summary>A player and their client. Messages about earlier requests are ignored.</summary>
+    /// <summary>A player and their client. Only messages about the latest request can lead the player to a room, or make them give up.</summary>
     private sealed class Friend : IDisposable
     {
         private readonly GameServer _server;

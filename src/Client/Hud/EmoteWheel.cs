@@ -8,8 +8,8 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>
-/// Shows emotes around the mouse while the emote key is held: faces near it, phrases farther out. Releasing the key over an emote sends it. The arrow keys
-/// select emotes, too. Players who have died can also use it.
+/// Shows emotes around the mouse while the emote key is held: faces near it, phrases farther out. The direction of the mouse or the arrow keys select one,
+/// and the fighter shows it when the key is released. Players who have died can also use it.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {

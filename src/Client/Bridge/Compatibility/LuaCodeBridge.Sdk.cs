@@ -43,7 +43,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? PlatformLibrary.Did : GTPushBinding.getClientId();
 
-    /// <summary>After a change of account: clears the skin of the old one, and lets all events be reported again.</summary>
+    /// <summary>After a change of account: clears the old one's skin parts, but not the list of its skins, and lets all events be reported again.</summary>
     [CompatibilityOnly]
     public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
     {

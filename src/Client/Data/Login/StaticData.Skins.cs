@@ -20,7 +20,7 @@ public static partial class StaticData
     /// <summary>Which steps of dressing other players are done, by the players' ids.</summary>
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
 
-    /// <summary>The skin of the tutorial character that is being dressed.</summary>
+    /// <summary>The skin that was last requested for a tutorial character; null before the first.</summary>
     public static PlayerSkinInfo? singleSkinInfo;
 
     public static void SetLineRendererVisible(bool visible) => LineRendererVisible = visible;

@@ -1,8 +1,8 @@
 namespace Client.Maps;
 
 /// <summary>
-/// Decides which pieces of a map are played: those that this game knows, unless there are too many of their kind or in one place. Whatever a map contains,
-/// the remaining pieces cost no more time than those of an ordinary map.
+/// Decides which pieces of a map are played: those that this game knows, unless there are too many of their kind or in one place, or their size or position
+/// is out of range. Whatever another player's map contains, the remaining pieces cost no more time than those of an ordinary map.
 /// </summary>
 /// <param name="isOwn">Whether the player has built the map: then it keeps all its decor, as in the editor, except for too many backdrops.</param>
 internal sealed class PieceFilter(bool isOwn = false)

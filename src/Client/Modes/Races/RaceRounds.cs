@@ -32,7 +32,10 @@ internal sealed class RaceRounds
     /// <summary>The number of players at the end of the first round; 0 unless another round follows it.</summary>
     public int FirstRoundPlayerCount { get; private set; }
 
-    /// <summary>Whether no round is running. A round begins with its level, and ends when the time is up for everybody, or with the level.</summary>
+    /// <summary>
+    /// Whether no round is running. A round begins with its level. In a room it ends when all runners have arrived or the time is up, at the latest with the
+    /// level.
+    /// </summary>
     public bool IsClosed { get; private set; } = true;
 
     /// <summary>The time that the host has chosen, or more if the track is too long for that.</summary>

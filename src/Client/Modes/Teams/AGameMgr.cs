@@ -35,7 +35,7 @@ public abstract class AGameMgr : ScriptBehaviour
         }
     }
 
-    /// <summary>Makes the fighter invulnerable for some seconds, and shows this with a bubble.</summary>
+    /// <summary>Protects the fighter for some seconds, except from deadly damage such as that of a level's edges, and shows this with a bubble.</summary>
     public void AttachDefenseEffect(PlayerRootScript? fighter)
     {
         if (fighter != null)

@@ -85,7 +85,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
     }
 
-    /// <summary>Called once per physics step: true if the jump button is held, or was tapped since the last step.</summary>
+    /// <summary>Called once per physics step: true if the jump button was down at any time since the last step.</summary>
     internal bool ConsumeJump()
     {
         var wanted = _isJumpRequested;

@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.Presentation;
 
-/// <summary>Moves its object along with another one, to the sides and in height: the battle camera, a level's background.</summary>
+/// <summary>Moves its object, such as a battle camera, along with another one, to the sides and in height.</summary>
 public sealed class Follow : ScriptBehaviour
 {
     /// <summary>Seconds in which a camera would reach its target if it kept its current speed.</summary>

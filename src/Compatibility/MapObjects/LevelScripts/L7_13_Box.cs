@@ -14,7 +14,7 @@ public sealed class L7_13_Box : SyncableMapObject
 
     private bool _isSliding;
 
-    /// <summary>Lets it slide again from the start, unless it is still sliding.</summary>
+    /// <summary>On the host, lets it slide again from the start, unless it is still sliding. Other clients follow the host's poses.</summary>
     public void goInitPos()
     {
         if (!_isSliding)

@@ -239,8 +239,8 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Undoes movements in frozen directions, and the whole step of an unstable body. Contradicting joints can give a body infinite or undefined values, and
-    /// one that is squeezed between others can be thrown away at high speed. If they weren't reset, the library would fail for all bodies.
+    /// Undoes movements in frozen directions, and the whole step of an unstable body. Contradicting joints can give a body infinite or undefined values, with
+    /// which the library would fail for all bodies. A body that is squeezed between others can be thrown away at high speed.
     /// </summary>
     internal void UndoInvalidMovement()
     {
