@@ -124,7 +124,8 @@ public sealed class BattleClient : IDisposable
 
     public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, Timeout);
 
-    /// <summary>Sends a test datagram, so that datagrams can be used if it gets through. With a token, it waits only a moment for the response.</summary>
+    /// <summary>Sends a test datagram, so that datagrams can be used. Throws if there is no response.</summary>
+    /// <param name="token">Only for a token that the server should refuse: the wait for the response is short then.</param>
     /// <param name="confirms">False for a client that doesn't repeat the server's number on its TCP connection.</param>
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {

@@ -87,7 +87,7 @@ internal static class BattleProtocol
             }
             else if (!from.MayBeForged && !from.Connection.WasNotifiedOfPhysicsFailure)
             {
-                // Impossible numbers: the physics of the fighter have failed on its own client.
+                // Usually impossible numbers, since the physics of the fighter have failed on its own client. The length may also be wrong.
                 from.Connection.WasNotifiedOfPhysicsFailure = true;
                 from.Connection.Send(new PhysicsFailed((byte)from.Seat.Id, from.Seat.Uuid));
             }

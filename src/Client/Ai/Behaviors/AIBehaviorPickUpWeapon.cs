@@ -13,7 +13,7 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
 
     public override TargetData Target => new(Perception.FindAttack(), Perception.SearchNearestWeapon());
 
-    /// <summary>Any other behavior may also take over when the bot has a weapon, or when there is none left.</summary>
+    /// <summary>Any other behavior may also take over when the bot has a weapon, or when there is none left to try.</summary>
     public override bool IsStatifySwitch => base.IsStatifySwitch || Combat.HoldsWeapon || Perception.SearchNearestWeapon() == null;
 
     protected override void Move()

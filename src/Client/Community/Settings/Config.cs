@@ -56,7 +56,7 @@ public sealed class Config
     public static int AssetDownloadParallelNum = 2;
 
     /// <summary>
-    /// The download server's responses; null until they have arrived. A script can't set its own table here or in
+    /// The download server's responses, or the last copies of them if a download fails; null until then. A script can't set its own table here or in
     /// <see cref="LogConfig"/>: the game couldn't read it.
     /// </summary>
     public static IReadOnlyDictionary<string, object?>? PluginConfig;

@@ -13,7 +13,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>The types of the loaders, in the order in which they are made.</summary>
     public static IReadOnlyList<Type> LoaderTypes { get; set; } = [];
 
-    /// <summary>The types of the loaders whose assets are unloaded after a scene.</summary>
+    /// <summary>The types of the loaders whose assets <see cref="OnUnloadScene"/> unloads. The game itself doesn't call it.</summary>
     public static IReadOnlyList<Type> SceneLoaderTypes { get; set; } = [];
 
     public static ResourcesMgr? ins { get => field.Alive(); set; }

@@ -17,7 +17,7 @@ public sealed class UIPanelLayerItem : EditorPanel
     public void InitData(MapEditorStroageData.MapLayerData data, Action<int> delete)
     {
         (_layer, _delete) = (data.layerIndex, delete);
-        // Each map needs the first ground layer.
+        // The first ground layer always stays: the editor creates it in each map that lacks it.
         Show("btnDelete", _layer != LayerMgr.TERRAIN_LAYER_INDEX);
         Show("Selected", _layer == Layers.curEditLayer);
         Get<Toggle>("toggleVisible")!.isOn = data.visible;

@@ -10,7 +10,10 @@ public interface IWalksOnLedges
     bool RightMove { set; }
 }
 
-/// <summary>On a trigger beside an actor, which is its parent object: tells the actor whether there is ground on that side.</summary>
+/// <summary>
+/// On a trigger beside an actor, which is its parent object: tells the actor whether there is ground on that side. Anything in the trigger counts as ground,
+/// even a fighter.
+/// </summary>
 public sealed class CliffChecker : ScriptBehaviour
 {
     /// <summary>The side of the actor: "left", or any other value for right.</summary>

@@ -1,8 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Moves from stop to stop, and from the last one back to the first. Each client moves it by itself; the host's command, the number
-/// of the next stop, keeps all clients synchronized.
+/// Moves from stop to stop, and from the last one back to the first, until <see cref="HasEnded"/> is true. Each client moves it by itself; the host's
+/// command, the number of the next stop, keeps all clients synchronized.
 /// </summary>
 public abstract class RouteMover : SyncableMapObject
 {

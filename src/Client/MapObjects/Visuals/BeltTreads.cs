@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Arrows that run along a conveyor belt, as many as fit on it. Their speed is fixed: the belt itself only has a force.</summary>
+/// <summary>Arrows that run along a conveyor belt: as many as fit on it, up to a limit. Their speed is fixed: the belt itself only has a force.</summary>
 public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
 {
     /// <summary>The template of an arrow, for a belt that runs to +z.</summary>

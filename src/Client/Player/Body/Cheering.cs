@@ -12,7 +12,7 @@ public sealed class Cheering : ScriptBehaviour
 
     private const float HopsPerSecond = 1.6f;
 
-    /// <summary>The x position of the character: so far in front of the level that the close-up's backdrop fits in between.</summary>
+    /// <summary>The x position of the character: in front of the level and the close-up's backdrop, but behind scenery in the foreground.</summary>
     public const float FrontX = -310;
 
     private Action<float, Vector3> _applyPose = null!;

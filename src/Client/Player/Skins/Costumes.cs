@@ -40,7 +40,7 @@ public static class Costumes
         }
     }
 
-    /// <summary>Dresses a fighter from head to foot, each seat in a costume of its own.</summary>
+    /// <summary>Dresses a fighter from head to foot. Each of the first four seats has a costume of its own, the others have none.</summary>
     public static void PutOn(PlayerRootScript? fighter)
     {
         if (fighter == null)

@@ -32,7 +32,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public int death_num;
     [NotCloned] public KingType king_type;
 
-    /// <summary>The rank in the host's last snapshot, 0 for the best. It breaks ties between players with the same score.</summary>
+    /// <summary>The rank in the host's last snapshot, 0 for the best. In the results, it breaks ties between players with the same score.</summary>
     [NotCloned] public int SnapshotRank;
 
     /// <summary>Raised when the player's crown may have changed.</summary>

@@ -2,7 +2,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Pushes a lower leg to where the thighs lean, so that there is always a foot below the hip.</summary>
+/// <summary>Pushes a lower leg to where the thighs lean, so that fighters on the ground keep a foot below the hip.</summary>
 public sealed class KeepBalanceSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)

@@ -42,7 +42,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>The music's volume while sound is paused.</summary>
     public float PauseVolume { get; set; }
 
-    /// <summary>Other players' voice messages are heard.</summary>
+    /// <summary>Other players' voice messages are heard; in team modes, only those of teammates.</summary>
     [NotCloned]
     public bool _chat_enable { get; set; }
 

@@ -46,7 +46,9 @@ public partial class BallisticCollisionChecker
         }
     }
 
-    /// <summary>Shows all effects of a hit and plays its sound.</summary>
+    /// <summary>
+    /// Shows the effects of a hit, and plays its sound if a character was hit. Weak devices only show <see cref="effectHitAlways"/>, and only on characters.
+    /// </summary>
     public void PlayEffect(in RaycastHit hit)
     {
         PlayBulletHitEffect(hit);
