@@ -179,7 +179,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>Zooms in ordinary levels so that the whole fight is in view. Races have a fixed zoom, <see cref="WildMileeCamera"/> has its own.</summary>
+    /// <summary>Zooms out in ordinary levels until the whole fight is in view. Races have a fixed zoom, <see cref="WildMileeCamera"/> has its own.</summary>
     protected override void FixedUpdate()
     {
         if (_followCameras is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)

@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Cameras;
 
 /// <summary>
-/// Shows what appears over a level without being in it: scores, big letters, the crown at the end. It looks at a place of its own, so that these don't
-/// move or grow with the level's cameras.
+/// Shows what appears over a level without being in it: scores, big letters, the countdown at the end of a race. It looks at a place of its own, so
+/// that these don't move or grow with the level's cameras.
 /// </summary>
 [RequireComponent(typeof(Camera))]
 public sealed class FrontCamera : SceneSingleton<FrontCamera>

@@ -111,7 +111,7 @@ public sealed partial class DevConfig
     /// <summary>The maximum number of ground pieces.</summary>
     public static int MapEditorMaxAllowGridMapObjectNumber = 300;
 
-    /// <summary>Whether pieces, start points and weapon points may overlap.</summary>
+    /// <summary>Whether everything may overlap. Otherwise start and weapon points mustn't overlap each other, nor any piece except decor.</summary>
     public static bool MapEditorDisableAllConflictCheck = true;
 
     /// <summary>Whether pieces mustn't overlap each other. Has no effect while everything may overlap.</summary>

@@ -113,7 +113,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Downloads a map, then fires the event ("offlinemode", "downmap") with the map's number, or 0 if the download has failed.</summary>
+    /// <summary>Downloads a map, then fires the event ("offlinemode", "downmap") with the id as passed, or 0 if the download has failed.</summary>
     [CompatibilityOnly] public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
 
     private static void SetCameraAngle(Camera? camera, float angle)

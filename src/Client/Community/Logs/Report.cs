@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Client.Community;
 
-/// <summary>Reports each step of a plug-in's start to the log server.</summary>
+/// <summary>Reports the steps of a plug-in's start to the log server, once the game knows one.</summary>
 public static class Report
 {
     private const string FirstDay = "is_first_day";

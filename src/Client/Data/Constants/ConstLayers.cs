@@ -11,7 +11,7 @@ public static class ConstLayers
     /// <summary>Despite its name also for solid objects of levels.</summary>
     public const int Effects = 10;
 
-    /// <summary>Loose weapons and the like; the ground is mostly on <see cref="FixedTerrain"/>.</summary>
+    /// <summary>Loose objects, such as weapons and crates; the ground is mostly on <see cref="FixedTerrain"/>.</summary>
     public const int Terrain = 13;
     public const int FixedTerrain = 14;
     public const int Player20 = 20;

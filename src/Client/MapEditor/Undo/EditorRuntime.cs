@@ -107,8 +107,8 @@ public static class EditorRuntime
     }
 
     /// <summary>
-    /// Returns an action that records whether the map has a layer. Each change that takes or frees a layer's number needs it, so that the number is free
-    /// when undo brings the layer back.
+    /// Returns an action that records whether the map has a layer. Each step that adds or removes a layer needs it, so that a removed layer's number is
+    /// free when undo brings the layer back.
     /// </summary>
     private static Action GetLayerRecorder(int index, bool exists)
     {

@@ -51,7 +51,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Called when a command of the host has arrived.</summary>
     public void SyncMapCustomCmd(long cmd) => OnSyncMapCustomCmd(unchecked((int)cmd));
 
-    /// <summary>On the host of a network match: sends the new hit points to all clients and applies them at once. Otherwise it does nothing.</summary>
+    /// <summary>On the host of a room, even one in this process: sends the new hit points to all clients and applies them. Otherwise it does nothing.</summary>
     public void SendTakeDamage(int damageType, long attacker, int new_hp)
     {
         if (IsHost && IBattleConnection.Live.IsNetwork)

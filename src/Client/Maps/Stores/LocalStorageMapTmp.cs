@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// The maps that the player builds on this machine. Files are named by the ids of the player and the map: 7_3.json, or 7_3_1.json if the map is for the
-/// public gallery. 7_auto_save_tmp.json is the backup of the map that is being built.
+/// The player's own maps, also those restored from the server. Files are named by the ids of the player and the map: 7_3.json, or 7_3_1.json if the map is
+/// for the public gallery. 7_auto_save_tmp.json is the backup of the map that is being built.
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The item that the local player's fighter wears on the head, such as a hat. It is saved on this computer.</summary>
+/// <summary>The object that the local player's fighter carries on top of any head skin, such as a party hat. It is saved on this computer.</summary>
 public sealed class SkinInfomation : SceneSingleton<SkinInfomation>
 {
     /// <summary>0 for nothing.</summary>

@@ -8,7 +8,7 @@ public sealed class ConvexCollider : Collider
     private Vector3[] _points = [];
     private Vector3[]? _rejectedPoints;
 
-    /// <summary>At least four points that aren't in one plane; with fewer there is no shape. After changing its elements, assign the array again.</summary>
+    /// <summary>At least four points that aren't in one plane; otherwise there is no shape. To change points, assign a new array.</summary>
     public Vector3[] points
     {
         get => _points;
