@@ -111,7 +111,10 @@ internal sealed class GatewayClient : IDisposable
         return "";
     }
 
-    /// <summary>All messages that the gateway has sent by itself since the last call. Once a response has arrived, so have those sent before it.</summary>
+    /// <summary>
+    /// All messages that the gateway has sent by itself since the last call, except for those that <see cref="Receive"/> has taken or dropped. Once a response
+    /// has arrived, so have those sent before it.
+    /// </summary>
     public IEnumerable<(string Method, string Body)> TakePushedMessages()
     {
         while (_pushedMessages.TryTake(out var message))

@@ -32,7 +32,7 @@ public sealed class AIManager : ScriptBehaviour
         Say(attacker, EFacialCondition.KillMember, DeathCommentDelay);
     }
 
-    /// <summary>An opponent has killed the victim: both comment, if they are bots.</summary>
+    /// <summary>An opponent has killed the victim: each of the two may comment, if it is a bot.</summary>
     public static void DeadBecauseOfEnemy(PlayerRootScript victim, PlayerRootScript attacker)
     {
         Say(victim, EFacialCondition.DeadBecauseOfEnemy, DeathCommentDelay);

@@ -49,7 +49,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         };
     }
 
-    /// <summary>Called when the game ends or restarts within its process. The player wanted it, unless scripts have quit the game on their own.</summary>
+    /// <summary>Called when the game ends or restarts within its process. This counts as the player's wish, unless the game has quit by itself.</summary>
     public static void End() =>
         End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 

@@ -67,7 +67,8 @@ public sealed class UiComponentTests : ScreenTest
     }
 
     /// <summary>
-    /// The contrast ratio has to be at least 4.5: 1 is no difference, 21 black on white. Texts with an outline don't need it, and a "Sign" is only a symbol.
+    /// The contrast ratio has to be at least 4.5: 1 is no difference, 21 black on white. Large and outlined texts don't need it, and a "Sign" is only a
+    /// symbol. Texts without a solid background aren't checked.
     /// </summary>
     [Fact]
     public void TextContrastIsSufficient()

@@ -17,7 +17,7 @@ public sealed class AirPathfinder
 
     private readonly Queue<int> _open = new();
 
-    /// <summary>For each cell, the next one on the way to the goal.</summary>
+    /// <summary>For each cell that the search has reached, the next one on the way to the goal; for others <see cref="Unvisited"/>.</summary>
     private int[] _nextCells = [];
     private Vector3? _waypoint;
     private double _nextSearch;

@@ -19,7 +19,7 @@ internal sealed class NimbraManager
     /// <summary>Whether the plug-in runs and takes commands.</summary>
     public bool IsInited { get; private set; }
 
-    /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, even if the start fails.</summary>
+    /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, which only some failed starts call.</summary>
     public GameObject? RootObject { get; private set; }
 
     /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if the plug-in is ended before that.</param>

@@ -15,7 +15,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     /// <summary>The free space that a new piece needs around the click.</summary>
     private const float Clearance = 0.1f;
 
-    /// <summary>The cell of the piece that was placed or touched last. The pointer has to leave it before the next piece is placed.</summary>
+    /// <summary>The cell last touched or filled, or tried while dragging. A dragged pointer has to leave it before the next piece is placed.</summary>
     private Bounds _lastCell;
 
     private double _pressedAt = double.PositiveInfinity;

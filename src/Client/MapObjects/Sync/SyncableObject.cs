@@ -34,7 +34,7 @@ public sealed class SyncableObject : SyncableObjectBase
         base.SyncNewTransform(position, up);
         if (!IBattleConnection.Live.IsHost)
         {
-            // Plays a sound if the object has hit something.
+            // Plays a sound if the object was hit, or has knocked against something.
             GetComponent<Knocks>()?.OnHostPosition(position);
         }
     }

@@ -4,7 +4,7 @@ namespace Client.Maps;
 
 /// <summary>
 /// The player's own maps, also those restored from the server. Files are named by the ids of the player and the map: 7_3.json, or 7_3_1.json if the map is
-/// for the public gallery. 7_auto_save_tmp.json is the backup of the map that is being built.
+/// for the public gallery. 7_auto_save_tmp.json is the backup of the map that is being built; a second running editor uses 7_auto_save_tmp_2.json.
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {

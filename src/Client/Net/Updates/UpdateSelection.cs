@@ -20,7 +20,7 @@ internal static class UpdateSelection
     /// <summary>The marker of this process. Null if it can't be written, and then no update is used; also null in programs other than the game.</summary>
     public static CrashMarker? Marker { get; private set; }
 
-    /// <summary>The newest update of the player's server, if the game doesn't use it because of crashes; else empty.</summary>
+    /// <summary>The current update of the player's server, if the game doesn't use it because of crashes; else empty.</summary>
     public static string SkippedUpdate =>
         ReadHistory().ServerUpdate is { } serverUpdate && serverUpdate.Name != Current?.Name && serverUpdate.Crashes != default ? serverUpdate.Name : "";
 

@@ -18,7 +18,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>The lowest speed of a contact that counts as a punch.</summary>
     private const float MinHitSpeed = 5.001f;
 
-    /// <summary>Seconds from its beginning in which a punch can hit; also the shortest time between two hits of a fighter.</summary>
+    /// <summary>Seconds from its beginning in which a punch can hit; also the shortest time between two hits by the same fighter, except on shields.</summary>
     private const float HitWindow = 0.2001f;
 
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Plays animator states in the order of the calls, one per frame, so that each is shown.</summary>
+/// <summary>Plays animator states in the order of the calls, one per frame, so that each is shown unless too many wait.</summary>
 public sealed class AnimatorQueue : ScriptBehaviour
 {
     private readonly Queue<string> _queue = new();

@@ -7,7 +7,7 @@ public interface IAnalytics
 
     void Start(string appKey, string channel);
 
-    /// <summary>Reports an event, with its values: <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> or <c>fail</c>.</summary>
+    /// <summary>Reports <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> or <c>fail</c>, with the values of this event.</summary>
     void Report(string eventName, params object[] values);
 }
 

@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A projectile whose body tumbles on for ten seconds after the impact: a bomb, a bottle, a shoe.</summary>
+/// <summary>A projectile whose body tumbles on after the impact, like a bomb: for ten seconds, unless the body's template sets another time.</summary>
 public sealed class BallisticSimulaterShot : BallisticSimulater
 {
     /// <summary>The template of this body, and the model that it gets.</summary>

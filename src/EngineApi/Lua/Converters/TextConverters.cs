@@ -4,7 +4,7 @@ internal sealed class TextConverter : LuaConverter<string?>
 {
     public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String || IsNil(lua, slot) || lua.Objects.Get(slot) is string;
 
-    /// <summary>Also converts numbers. Returns null for any other value, without an error.</summary>
+    /// <summary>Also converts numbers, and strings that are passed as host objects. Returns null for any other value, without an error.</summary>
     public override string? Read(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? lua.Objects.Get(slot) as string;
 
     public override void Push(LuaState lua, string? value)
