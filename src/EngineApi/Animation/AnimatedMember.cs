@@ -9,7 +9,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
 {
     private static readonly ConcurrentDictionary<(Type, string), AnimatedMember?> s_cache = new();
 
-    /// <summary>Null when there is no such member, or when it is no number, vector or color.</summary>
+    /// <summary>Null unless there is such a member that can be set, and it is a float, int, vector or color.</summary>
     public static AnimatedMember? Find(Type owner, string name) => s_cache.GetOrAdd((owner, name), static key => Make(key.Item1, key.Item2));
 
     /// <summary>Converts a value of any supported type to up to four numbers.</summary>

@@ -15,7 +15,7 @@ public sealed class AnimationClip
     internal List<AnimationEvent> events { get; } = [];
 }
 
-/// <summary>The animation of one member of one object, as text that is parsed when it is first used.</summary>
+/// <summary>The animation of one member of one object, as text.</summary>
 /// <param name="Path">The object's path, relative to the animator's object.</param>
 /// <param name="Source">The file and line, for messages in the log.</param>
 internal sealed record AnimationChannel(string Path, string Member, string Text, string Source)

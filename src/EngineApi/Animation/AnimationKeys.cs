@@ -112,7 +112,7 @@ internal sealed class AnimationKeys
             : throw new FormatException($"expected a value and two slopes, not \"{key.Value}\""))]);
     }
 
-    // Slopes are 0 at both ends and wherever the value turns back, so that a movement never overshoots its keys.
+    // Slopes are limited, and 0 at both ends and wherever the value turns back, so that a movement never overshoots its keys.
     private static AnimationCurve Smooth(Keyframe[] keys)
     {
         for (var i = 1; i < keys.Length - 1; i++)

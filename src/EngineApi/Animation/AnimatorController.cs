@@ -48,7 +48,7 @@ public sealed class AnimatorController : Object
 
     private readonly List<AnimationClip> _clips = [];
 
-    /// <summary>Loads a controller file once. Errors in it are logged, and these lines are skipped.</summary>
+    /// <summary>Loads a controller file once, and logs errors in it.</summary>
     public static AnimatorController? Load(string path) => Assets.Load<AnimatorController>(path);
 
     public static AnimatorController Parse(string path, string text) => new AnimatorReader(path).Read(text);

@@ -53,7 +53,7 @@ public sealed class AudioClip : Object
         return new AudioClip(name, new Lazy<short[]>(samples), data.Length / channels, channels, frequency);
     }
 
-    /// <summary>Loads a wav or ogg file of the content once. Null, with an error in the log, if it is missing or broken.</summary>
+    /// <summary>Loads a wav or ogg file of the content once. Null, with an error in the log, if it is missing or has no valid header.</summary>
     public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
 
     /// <summary>Starts to decode the clip, unless there is no audio output. Sources do this themselves; an earlier call avoids the delay.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Plays sounds at its object's position.</summary>
+/// <summary>Plays a clip and other sounds, at its object's position or without one.</summary>
 public sealed class AudioSource : Behaviour
 {
     private readonly List<Voice> _oneShots = [];
@@ -127,7 +127,7 @@ public sealed class AudioSource : Behaviour
         StartVoice(voice, clip, 0, Module.mixer.clock, volumeScale, position);
     }
 
-    /// <summary>Hands the clip over to another source, which continues it without a gap and at the same volume.</summary>
+    /// <summary>Hands the clip over to another source, which continues it without a gap. That source's volume then includes the one of this group.</summary>
     public void HandOverTo(AudioSource other)
     {
         if (other == this)

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>Reads wav and ogg files.</summary>
 internal static class SoundFile
 {
-    /// <summary>Null, with an error in the log, if the file is missing or broken.</summary>
+    /// <summary>Null, with an error in the log, if the file is missing or has no valid header.</summary>
     public static AudioClip? Load(string path)
     {
         if (ContentFiles.ReadBytes(path) is not { } bytes)
@@ -61,7 +61,7 @@ internal static class SoundFile
 
     private static (short[] Data, int Channels, int Frequency)? Decode(string extension, byte[] bytes)
     {
-        // The caller logs errors, with the file's name.
+        // Raylib's messages wouldn't name the file.
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         var wave = Raylib.LoadWaveFromMemory(extension, bytes);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

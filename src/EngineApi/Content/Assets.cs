@@ -15,7 +15,7 @@ public static class Assets
         TemplateValues.Register<T>(path => path.Length == 0 ? null : Load<T>(path));
     }
 
-    /// <summary>Null, with an error in the log, if there is nothing usable at that path.</summary>
+    /// <summary>If there is nothing usable at that path, this is logged, and the result is null or a substitute, such as a checkered texture.</summary>
     public static T? Load<T>(string path) where T : Object => (T?)Load(path, typeof(T));
 
     /// <summary>Loads an asset whose type is only known at run time, for scripts.</summary>

@@ -98,7 +98,7 @@ public sealed class Camera : Behaviour
         }
     }
 
-    /// <summary>All active cameras in the order in which they draw.</summary>
+    /// <summary>All active cameras, those with a lower depth first.</summary>
     public static Camera[] allCameras => [.. RenderModule.current.cameras];
 
     public static int allCamerasCount => RenderModule.current.cameras.Count;

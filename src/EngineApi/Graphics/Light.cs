@@ -10,7 +10,7 @@ public sealed class Light : Behaviour
 
     public float intensity { get; set; } = 1;
 
-    /// <summary>The light of the sky, which reaches everything.</summary>
+    /// <summary>The light of the sky, which brightens surfaces that face up, also in the shade.</summary>
     public Color fillColor { get; set; } = new Color32(169, 196, 255, 255);
 
     /// <summary>Surfaces in the shade are multiplied by this color.</summary>

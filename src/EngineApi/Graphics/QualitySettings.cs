@@ -57,7 +57,7 @@ public static class QualitySettings
 
     public static void ResetQualityLevel() => s_userLevel = null;
 
-    /// <summary>Called with the duration of each frame. If many are too slow, the level drops for good: changing back and forth would be worse.</summary>
+    /// <summary>Records a frame's duration. If many are too long, the level drops and doesn't rise by itself: changing back and forth would be worse.</summary>
     internal static void RecordFrameTime(float seconds)
     {
         if (!isSetByUser && GetQualityLevel() > 0 && s_slowRendering.RecordFrame(seconds))

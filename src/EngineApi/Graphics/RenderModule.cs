@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Draws the scene. Without a window it only keeps the lists of its objects, so that everything else still works.</summary>
+/// <summary>Draws the scene. Without a window it only keeps the lists of its objects and moves particles, so that everything else still works.</summary>
 public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
@@ -49,8 +49,8 @@ public sealed class RenderModule : EngineModule
     internal List<Light> lights { get; } = [];
 
     /// <summary>
-    /// The pool of meshes for limbs and other soft tubes, by their number of points. Afterimages of characters need many: up to ten figures a second, with six
-    /// tubes each.
+    /// The pool of meshes for limbs and other soft tubes, by their number of points. Afterimages need many: up to ten figures a second for each character,
+    /// with six tubes each.
     /// </summary>
     internal Dictionary<int, Stack<HoseMesh>> hoseMeshPool { get; } = [];
 
@@ -110,7 +110,7 @@ public sealed class RenderModule : EngineModule
 
     protected internal override void BeforeDraw()
     {
-        // A renderer may destroy its object, and others with it.
+        // Works even if a renderer removes itself and others from the list.
         for (var i = renderers.Count - 1; i >= 0; i--)
         {
             if (i < renderers.Count && renderers[i] is IAnimatedRenderer animatedRenderer)

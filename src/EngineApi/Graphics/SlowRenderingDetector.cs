@@ -6,7 +6,7 @@ internal sealed class SlowRenderingDetector
     /// <summary>Some screens show only 30 frames a second, which counts as fast enough.</summary>
     private const float SlowFrameSeconds = 0.036f;
 
-    /// <summary>About four seconds of slow frames.</summary>
+    /// <summary>At least 3.6 seconds of slow frames.</summary>
     private const int MaxSlowFrames = 100;
 
     private int _slowFrames;

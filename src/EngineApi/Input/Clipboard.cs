@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// The desktop's clipboard, or an internal one if there is no window. For plug-ins it is empty, and they can't write to it, since other programs
-/// keep passwords in it. Copying and pasting by keys always works.
+/// keep passwords in it. In the text fields of plug-ins, too, players can copy and paste by keys.
 /// </summary>
 public static class Clipboard
 {

@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// Passes keys to the desktop's input method first, which composes text from them, as for Chinese. The window library reports such keys to the game, too:
-/// Return would send a text without its last word. This class only lets those keys through that the input method doesn't use.
+/// While the player types, passes keys to the desktop's input method first, which composes text from them, as for Chinese. The window library reports such
+/// keys to the game, too: Return would send a text without its last word. This class holds back the commands that the input method uses.
 /// </summary>
 internal abstract class InputMethod
 {

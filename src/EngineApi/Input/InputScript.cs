@@ -3,7 +3,7 @@ using System.Globalization;
 namespace EngineApi;
 
 /// <summary>
-/// Plays input from a text file, one event a line, with the time in real seconds since the start:
+/// Plays input from a text file, one event a line, with the time in seconds since the start, whatever the time scale:
 /// <code>
 /// 1.5 key Space down           # names of KeyCode
 /// 1.6 key Space up

@@ -14,7 +14,7 @@ internal static class WindowKeys
         >= KeyboardKey.A and <= KeyboardKey.Z => KeyCode.A + (key - KeyboardKey.A),
         >= KeyboardKey.Kp0 and <= KeyboardKey.Kp9 => KeyCode.Keypad0 + (key - KeyboardKey.Kp0),
         >= KeyboardKey.F1 and <= KeyboardKey.F12 => KeyCode.F1 + (key - KeyboardKey.F1),
-        // Below 128, both enumerations use the codes of the characters.
+        // For the rest of this range, both enumerations use the codes of the characters.
         >= KeyboardKey.Space and <= KeyboardKey.Grave => (KeyCode)key,
         KeyboardKey.Escape => KeyCode.Escape,
         KeyboardKey.Enter => KeyCode.Return,

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>The name under which scripts know a type or member, if it differs from its own.</summary>
+/// <summary>The name under which scripts know a member, if it differs from its own.</summary>
 [AttributeUsage(AttributeTargets.All, Inherited = false)]
 public sealed class LuaNameAttribute(string name) : Attribute
 {
@@ -15,7 +15,7 @@ public sealed class LuaHideAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class LuaAllowDestroyedAttribute : Attribute;
 
-/// <summary>Overloads are tried in this order, equal ones in the order of the source code.</summary>
+/// <summary>Overloads with a lower number are tried first; without this attribute it is 0.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Constructor, Inherited = false)]
 public sealed class LuaOverloadOrderAttribute(int order) : Attribute
 {

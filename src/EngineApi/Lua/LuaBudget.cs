@@ -5,25 +5,25 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// Limits the time that sandboxed scripts take, including the host's work for them, and the memory that the host keeps for them. They get a fixed share of all
-/// time, but no more than a frame allows at once. Anything beyond comes out of a reserve, which suffices for their start and refills very slowly.
+/// time, and can save up a little of it. Anything beyond comes out of a reserve, which suffices for their start and refills very slowly.
 /// </summary>
 internal sealed class LuaBudget(LuaSandboxRules rules)
 {
     /// <summary>
-    /// The nanoseconds that scripts may take at once without the reserve. Scripts that were stopped get them again, so that their next call can succeed.
+    /// The nanoseconds that scripts may take at once without the reserve. Stopped scripts get them again a few times, so that their next call can succeed.
     /// </summary>
     private const long MaxCredit = 30_000_000;
 
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
 
-    /// <summary>For this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill, the reserve can fill up completely.</summary>
+    /// <summary>For this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill, the reserve has its full maximum.</summary>
     private const int StartupFactor = 10;
 
     /// <summary>After that, the maximum of the reserve is divided by this: opening a new page may still take a moment.</summary>
     private const int LaterReserveDivisor = 4;
 
-    /// <summary>Shorter strings don't count.</summary>
+    /// <summary>Shorter strings aren't registered.</summary>
     private const int MinTrackedTextLength = 512;
 
     /// <summary>Adding up the memory of all tracked objects takes a moment, so it is only done after this many bytes may have been added.</summary>

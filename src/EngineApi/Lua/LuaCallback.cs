@@ -3,7 +3,7 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Converts a script function to delegates of any type. If the engine calls one, a script's error is logged, and the result is the default. If a script's
+/// Converts a script function to delegates. If the engine calls one, a script's error is logged, and the result is the default. If a script's
 /// own call led here, that script gets the error, unless its dialect only logs errors of callbacks that return nothing.
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function)

@@ -4,8 +4,8 @@ namespace EngineApi.Lua;
 public sealed record LuaDialect
 {
     /// <summary>
-    /// The game's scripts: types are in modules, <c>T.New(...)</c> creates an object, the number of arguments is always checked,
-    /// 64-bit integers keep all their digits, an error message is the bare text.
+    /// The game's scripts: types are in modules, <c>T.New(...)</c> creates an object, the number of arguments is checked,
+    /// 64-bit integers keep all their digits, an error message begins with the script's line.
     /// </summary>
     public static LuaDialect Game { get; } = new()
     {
@@ -20,8 +20,8 @@ public sealed record LuaDialect
     };
 
     /// <summary>
-    /// Plug-ins: types have their full names, <c>T(...)</c> creates an object, only overloads are checked, all numbers are Lua numbers,
-    /// an error message has the exception's type and stack trace.
+    /// Plug-ins: types have their full names, <c>T(...)</c> creates an object, the number of arguments only selects overloads, all numbers are Lua numbers,
+    /// an error in a called method has the exception's type and stack trace.
     /// </summary>
     public static LuaDialect PlugIn { get; } = new()
     {

@@ -3,7 +3,7 @@ using System.Collections;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Checks everything that sandboxed scripts pass to the host: strings, tables, numbers. Whatever it accepts is small enough for all loops in host
+/// Checks the strings, tables and numbers that sandboxed scripts pass to the host. Texts and tables that it accepts are short enough for loops in host
 /// code, and not too deeply nested for recursion there.
 /// </summary>
 internal sealed class LuaInputValidator
@@ -38,7 +38,7 @@ internal sealed class LuaInputValidator
     }
 
     /// <summary>
-    /// Checks values other than plain strings and numbers, including objects that scripts have got from the host. Each dictionary or list inside may have
+    /// Checks dictionaries and lists of objects, including those that scripts have got from the host. Each dictionary or list inside may have
     /// passed an earlier check on its own, and may be there many times.
     /// </summary>
     public void ValidateValue(object? root)

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>The rules of the sandbox for plug-ins, which have access to nothing at first.</summary>
+/// <summary>The rules of the sandbox for plug-ins, which have access only to what they are given.</summary>
 /// <param name="Libraries">
 /// The functions that they get besides the bound types, a line for each library: <c>table: concat insert</c>. A line that begins with a colon
 /// lists global ones, one that begins with <c>require</c> those of a module.

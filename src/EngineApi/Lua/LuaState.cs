@@ -125,7 +125,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal LuaRuntime Runtime { get; }
 
-    /// <summary>The function that adds the script's position and a stack trace to an error.</summary>
+    /// <summary>The function that turns an error into text with a stack trace.</summary>
     internal int Tracer { get; set; }
 
     /// <summary>The running Lua thread; every operation works on its stack.</summary>
@@ -293,7 +293,7 @@ public sealed unsafe class LuaState : IDisposable
         _sandbox.Register();
     }
 
-    /// <summary>Calls the action on behalf of the scripts: new objects belong to them, and it has access to no more than they do.</summary>
+    /// <summary>Calls the action on behalf of sandboxed scripts: new objects belong to them, and its time counts as theirs.</summary>
     public T RunInSandbox<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Run(action);
 
     /// <summary>Registers an object that the host keeps for sandboxed scripts: its memory counts as theirs for as long as it lives.</summary>

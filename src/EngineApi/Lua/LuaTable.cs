@@ -1,7 +1,7 @@
 namespace EngineApi.Lua;
 
 /// <summary>
-/// A reference to a script table. Reading and writing use the table's metatable, so inherited members are found.
+/// A reference to a script table. <c>Get</c> and <c>Set</c> use the table's metatable, so inherited members are found.
 /// <code>
 /// panel.Set("gameObject", gameObject);
 /// panel.TryInvoke("OnShow");          // panel:OnShow(), if it has one

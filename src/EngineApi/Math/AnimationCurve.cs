@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A smooth curve through keys. The keys never change, so curves can be shared.</summary>
+/// <summary>A curve through keys. The keys never change, so curves can be shared.</summary>
 public sealed class AnimationCurve
 {
     private readonly Keyframe[] _keys;

@@ -7,7 +7,7 @@ public struct Ray(Vector3 origin, Vector3 direction)
 
     public Vector3 origin = origin;
 
-    /// <summary>Always of unit length.</summary>
+    /// <summary>Of unit length, or zero.</summary>
     public Vector3 direction
     {
         readonly get => _direction;

@@ -84,7 +84,7 @@ public class Component : Object
     /// <summary>True while the component takes part in the game: its object is active and, for a <see cref="Behaviour"/>, it is enabled.</summary>
     internal virtual bool shouldBeActive => gameObject.activeInHierarchy;
 
-    /// <summary>Whether <see cref="OnAwake"/> has been called, which happens when the object is first active.</summary>
+    /// <summary>Whether <see cref="OnAwake"/> has been called, which happens as soon as the object is active.</summary>
     internal bool isAwake { get; private set; }
 
     internal void Attach(GameObject owner) => _gameObject = owner;
@@ -118,7 +118,7 @@ public class Component : Object
         }
     }
 
-    /// <summary>For engine components: once, when the object is first active.</summary>
+    /// <summary>For engine components: once, as soon as the object is active.</summary>
     private protected virtual void OnAwake()
     {
     }
@@ -158,7 +158,7 @@ public class Component : Object
         gameObject.Remove(this);
     }
 
-    /// <summary>Calls the methods for the end, such as <see cref="OnEnd"/>, without removing the component from its object.</summary>
+    /// <summary>Destroys the component, but doesn't remove it from its object.</summary>
     internal void End()
     {
         if (isDestroyed || _isEnding)

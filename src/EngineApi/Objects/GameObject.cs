@@ -48,7 +48,7 @@ public sealed class GameObject : Object
 
     public string tag { get; set => field = value ?? "Untagged"; } = "Untagged";
 
-    /// <summary>Has no effect; scripts can still set and read it.</summary>
+    /// <summary>A mark for the game's own use: the engine ignores it.</summary>
     public bool isStatic { get; set; }
 
     public bool activeSelf { get; private set; } = true;
@@ -261,7 +261,7 @@ public sealed class GameObject : Object
         }
     }
 
-    /// <summary>Moves the whole tree to another scene; null makes it a template.</summary>
+    /// <summary>Sets the scene of the whole tree; null if it belongs to a template.</summary>
     internal void SetScene(Scene? next)
     {
         scene = next;

@@ -12,7 +12,7 @@ public readonly record struct MethodName(string text)
 
     public static implicit operator MethodName(string text) => new(text);
 
-    /// <summary>For names that scripts pass.</summary>
+    /// <summary>For names from scripts and templates.</summary>
     internal static MethodName FromScript(string text) => new(text) { scriptSandbox = Object.scriptContext.sandbox };
 
     internal bool MayCall(Object receiver, MethodInfo method) => scriptSandbox?.MayCall(receiver, method) != false;

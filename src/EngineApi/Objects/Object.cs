@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace EngineApi;
 
-/// <summary>The base of everything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
+/// <summary>The base of scene objects, components and assets. A destroyed one equals null.</summary>
 public class Object
 {
     [ThreadStatic]
@@ -68,7 +68,7 @@ public class Object
         }
     }
 
-    /// <summary>The second argument has no effect: loaded assets can be destroyed too, since they are read again when they are needed.</summary>
+    /// <summary>The second argument has no effect: loaded assets can be destroyed too, since <see cref="Assets"/> loads them again on request.</summary>
     public static void DestroyImmediate(Object? target, bool allowDestroyingAssets) => DestroyImmediate(target);
 
     /// <summary>Keeps the object's whole tree alive when scenes are replaced.</summary>
@@ -112,7 +112,7 @@ public class Object
     public static T[] FindObjectsOfType<T>(bool includeInactive = false) where T : class =>
         [.. SceneSearch.OfType(typeof(T), includeInactive).Select(found => (T)(object)found)];
 
-    /// <summary>Everything that is active in the loaded scenes.</summary>
+    /// <summary>All active objects of the loaded scenes that the caller may see, with their components.</summary>
     public static Object[] FindObjectsOfType() => FindObjectsOfType(typeof(Object));
 
     public static Object[] FindObjectsOfType(Type type, bool includeInactive = false) =>

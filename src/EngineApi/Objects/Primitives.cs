@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Creates simple shapes with colliders, for tests, tools and scripts.</summary>
+/// <summary>Creates simple shapes with colliders, for scripts, tests and demo scenes.</summary>
 internal static class Primitives
 {
     public static GameObject Create(PrimitiveType type)

@@ -4,8 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// The base of all game components. Override only the hooks that you need: a hook that isn't overridden costs nothing.
-/// Order: Awake, OnEnable, Start (before the first frame), then per frame FixedUpdate for each physics step, Update and
-/// LateUpdate; OnDisable and OnDestroy at the end.
+/// Order: Awake, OnEnable, Start, then per frame FixedUpdate for each physics step, Update and LateUpdate; OnDisable and OnDestroy at the end.
 /// </summary>
 public partial class ScriptBehaviour : Behaviour
 {
@@ -18,7 +17,7 @@ public partial class ScriptBehaviour : Behaviour
 
     protected virtual void OnEnable() { }
 
-    /// <summary>Before the first frame or physics step in which the component is enabled.</summary>
+    /// <summary>Before the component's first Update, LateUpdate or FixedUpdate.</summary>
     protected virtual void Start() { }
 
     protected internal virtual void Update() { }

@@ -21,7 +21,8 @@ internal sealed class ScriptCallContext
     }
 
     /// <summary>
-    /// Runs the action on behalf of other scripts, or of the game itself (0). Shared objects are created as the game's own, whichever script needs them first.
+    /// Runs the action on behalf of other scripts, or of the game itself (0): the prototypes of the game's templates belong to the game, whichever script
+    /// needs them first.
     /// </summary>
     public T RunAs<T>(int creatorId, ScriptSandbox? creatorSandbox, Func<T> action)
     {

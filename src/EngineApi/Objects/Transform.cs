@@ -148,7 +148,7 @@ public class Transform : Component, IEnumerable
 
     public int hierarchyCount => root.CountTree();
 
-    /// <summary>Only a hint: memory is allocated when it is needed.</summary>
+    /// <summary>Only a hint: more memory is allocated when it is needed.</summary>
     public int hierarchyCapacity
     {
         get => Math.Max(root._children.Capacity, hierarchyCount);
@@ -156,7 +156,7 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>
-    /// Set it on objects that move in physics steps (bodies, cameras that follow them): they are then drawn between their last two poses.
+    /// Set it on objects that the game moves in physics steps, such as cameras: they are then drawn between their last two poses. Bodies set it themselves.
     /// </summary>
     public bool isSmoothed
     {

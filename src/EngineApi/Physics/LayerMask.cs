@@ -35,7 +35,7 @@ public struct LayerMask
         return mask;
     }
 
-    /// <summary>Reads "Terrain, Effects", "10, 13" or a mix of both.</summary>
+    /// <summary>Reads "Default, UI", "10, 13" or a mix of both.</summary>
     internal static LayerMask Parse(string text)
     {
         var mask = 0;

@@ -5,7 +5,7 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// Runs the physics in steps, and synchronizes it with the scene objects: takes over the game's movements before any query or step, and moves the
+/// Runs the physics in steps, and synchronizes it with the scene objects: takes over the game's movements before steps and queries, and moves the
 /// objects after the step.
 /// </summary>
 public sealed class PhysicsModule : EngineModule

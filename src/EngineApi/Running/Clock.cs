@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The game's time. It only advances by the frame durations passed to <see cref="BeginFrame"/>, and by <see cref="Advance"/>.</summary>
+/// <summary>The game's time. It doesn't run by itself: <see cref="BeginFrame"/> and <see cref="Advance"/> advance it.</summary>
 internal sealed class Clock
 {
     /// <summary>The maximum number of seconds by which the game advances in one frame on a slow computer.</summary>
@@ -11,7 +11,7 @@ internal sealed class Clock
     public double time { get; private set; }
     public double unscaledTime { get; private set; }
 
-    /// <summary>The total time for which frames were visible to the player: it continues while the game is paused, but not while a frame hangs.</summary>
+    /// <summary>Real time that stands still while a frame hangs. It continues while the game is paused.</summary>
     public double shownTime { get; private set; }
 
     public double fixedTime { get; private set; }

@@ -34,7 +34,7 @@ public sealed class HeadlessHost : IDisposable
         }
     }
 
-    /// <summary>Runs for a number of seconds of game time.</summary>
+    /// <summary>Runs the frames of a number of seconds, whatever the speed of the game.</summary>
     public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / FrameLength - 0.001f));
 
     /// <summary>Replaces all scenes with another one; when it returns, the Awake hooks of its objects have run.</summary>

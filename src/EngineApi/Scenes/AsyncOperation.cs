@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>An operation that is completed in a later frame; a coroutine can yield it.</summary>
+/// <summary>An operation that is completed later; a coroutine can yield it.</summary>
 public class AsyncOperation
 {
     private Action<AsyncOperation>? _completed;
@@ -9,7 +9,7 @@ public class AsyncOperation
 
     public virtual float progress => isDone ? 1 : 0;
 
-    /// <summary>While false, a finished load waits before it takes effect.</summary>
+    /// <summary>While false, a requested scene isn't loaded, nor are those that were requested after it.</summary>
     public bool allowSceneActivation { get; set; } = true;
 
     /// <summary>Raised on the main thread; at once for a listener that is added after completion.</summary>

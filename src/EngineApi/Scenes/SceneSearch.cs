@@ -31,7 +31,7 @@ internal static class SceneSearch
 
     public static IEnumerable<GameObject> ByTag(string tag) => GetAllObjects(false).Where(obj => obj.tag == tag && IsVisibleToCaller(obj));
 
-    /// <summary>Finds an active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
+    /// <summary>Finds an active object by its name, or by a path: "/Root/Child", or "Parent/Child" at any depth.</summary>
     public static GameObject? ByName(string? name)
     {
         var parts = (name ?? "").Split('/', 2, StringSplitOptions.RemoveEmptyEntries);

@@ -14,7 +14,7 @@ public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, 
 
 /// <summary>
 /// Records in a file whether some work is in progress. That costs next to nothing, and stays true however the process ends: the file is mapped into
-/// memory, and the system keeps its content. Each process has a file of its own, for as long as it runs.
+/// memory, and the system keeps its content. Each process has a file of its own, which <see cref="FindAll"/> deletes once the process has ended.
 /// </summary>
 public sealed unsafe class CrashMarker
 {

@@ -29,7 +29,7 @@ public sealed class Coroutine : YieldInstruction
     public void Stop()
     {
         isDone = true;
-        // A coroutine that stops itself, say by destroying its object, still runs to its next wait, and needs its variables until then.
+        // A coroutine that stops itself, say by deactivating its object, still runs to its next wait, and needs its variables until then.
         if (!_isRunning)
         {
             Close();

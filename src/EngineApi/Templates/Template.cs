@@ -12,8 +12,8 @@ namespace EngineApi;
 ///     target: @Shadow          # another object of the file, by its path from the first object
 ///     stops: @Shadow; @Lamp    # a list, here or below with a "- " for each
 ///   object Shadow
-///   use props/lamp.template as Lamp    # the objects of another file, under a name of its own
-///     in Shade/Pin             # one of those objects, to change its settings
+///   use props/lamp.template as Lamp    # the first object of another file, under a name of its own
+///     in Shade/Pin             # an object below it, to change its settings
 ///       position: 0 1 0
 /// </code>
 /// </summary>

@@ -234,7 +234,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return found.GetComponent(type) ?? throw new FormatException($"@{reference} has no {type.Name}");
     }
 
-    // An error only affects its own line. A plug-in's template fails as a whole if it has very many, or anything that plug-ins may not have.
+    // An error only affects its own line and those indented below it. A plug-in's template fails as a whole if it has very many, or anything forbidden.
     private void RunGuarded(TextTree line, Action apply)
     {
         Object.scriptContext.sandbox?.CheckTime();

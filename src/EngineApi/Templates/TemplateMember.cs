@@ -12,7 +12,7 @@ internal abstract class TemplateMember(string name, Type type)
     /// <summary>False for a property without a getter: a short form for templates, which clones don't need.</summary>
     public virtual bool isReadable => true;
 
-    /// <summary>Whether clones get the value as it is: it can't contain anything that belongs to the original.</summary>
+    /// <summary>Whether clones get the value as it is: a struct or a string. Objects that a struct refers to aren't replaced by their copies.</summary>
     public bool isValue { get; } = type.IsValueType || type == typeof(string);
 
     /// <summary>Calls the accessors of a property directly, which is faster than reflection. Members of structs need reflection.</summary>

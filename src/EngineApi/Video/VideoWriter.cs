@@ -39,7 +39,7 @@ internal sealed class VideoWriter
     /// <summary>Null without ffmpeg.</summary>
     /// <param name="width">Has to be even, like the height.</param>
     public static VideoWriter? Start(string path, int width, int height) =>
-        // In fragments that can be played by themselves: if the game and ffmpeg are killed, the video up to then remains.
+        // In fragments: if the game and ffmpeg are killed, all but the last seconds of the video remains.
         Ffmpeg.TryStart("-f", "avi", "-i", "-", "-vf", "vflip", "-c:v", "libx264", "-preset", "veryfast", "-g", $"{2 * FrameRate}", "-pix_fmt", "yuv420p",
             "-c:a", "aac", "-movflags", "+frag_keyframe+delay_moov", "-flush_packets", "1", path) is { } ffmpeg ? new(path, width, height, ffmpeg) : null;
 

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>
 /// Changes a value over time, or runs a sequence of tweens. Starts by itself, and ends when its target is destroyed. A coroutine can yield a tween to wait
 /// for its end.
-/// <code>Tween.To(() => label.alpha, a => label.alpha = a, 0, 0.3f).SetTarget(label).SetDelay(1).OnComplete(Close);</code>
+/// <code>Tween.To(() => group.alpha, a => group.alpha = a, 0, 0.3f).SetTarget(group).SetDelay(1).OnComplete(Close);</code>
 /// </summary>
 public abstract class Tween : YieldInstruction
 {

@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// Mixes all voices into stereo sound, when the sound device or a recording requests it. A frame is one left and one right sample. The clock counts the
-/// frames that have been produced, so sounds start and end on exact frames.
+/// frames that have been produced or, without a device, skipped, so sounds start and end on exact frames.
 /// </summary>
 internal sealed class Mixer
 {
@@ -127,7 +127,7 @@ internal sealed class Mixer
         {
             power += sample * sample;
         }
-        // Damaged sound data may contain NaN, which would stay in the average.
+        // An impossible pitch or resonance gives NaN, which would stay in the average.
         power = float.IsFinite(power) ? power / samples.Length : 0;
         _power += (power - _power) * Math.Min(1, samples.Length / 2f / Rate / (power > _power ? AttackSeconds : ReleaseSeconds));
         var targetGain = Math.Min(1, MathF.Sqrt(MaxPower / _power));

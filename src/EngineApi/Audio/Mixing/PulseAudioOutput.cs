@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Plays through PulseAudio, the sound server of most desktops.</summary>
+/// <summary>Plays through PulseAudio, or another sound server that can replace it, such as PipeWire.</summary>
 internal sealed partial class PulseAudioOutput : IAudioOutput
 {
     private const string Library = "libpulse-simple.so.0";

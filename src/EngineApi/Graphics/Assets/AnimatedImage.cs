@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>An animated image (GIF), small enough to be kept in memory as a whole.</summary>
+/// <summary>An animated image (GIF or WebP), small enough to be kept in memory as a whole.</summary>
 public sealed class AnimatedImage
 {
     /// <summary>The maximum memory for one image.</summary>

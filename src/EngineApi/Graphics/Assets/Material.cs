@@ -42,13 +42,13 @@ public sealed class Material : Object
     /// <summary>Set it if the texture has transparent parts; otherwise solid objects also hide what is behind these parts.</summary>
     public bool transparent { get; set; }
 
-    /// <summary>False for surfaces that shine by themselves and get no shadows. Sprites, lines and particles are never lit.</summary>
+    /// <summary>False for surfaces that shine by themselves and get no shadows. Only solid objects are lit.</summary>
     public bool lit { get; set; } = true;
 
-    /// <summary>Has no effect on solid objects, only on sprites, lines, particles and the user interface.</summary>
+    /// <summary>Has no effect on solid objects.</summary>
     public StencilState? stencil { get; set; }
 
-    /// <summary>Transparent objects of the same sorting order are drawn in the order of these numbers.</summary>
+    /// <summary>Objects of the same sorting order are drawn in the order of these numbers. Has no effect on solid objects.</summary>
     public int renderQueue { get; set; } = DefaultQueue;
 
     internal IReadOnlyDictionary<string, Vector4> values => _values;

@@ -28,7 +28,7 @@ public sealed class Shader : Object
     /// <summary>Whether it didn't compile, which was logged.</summary>
     internal bool isBroken { get; set; }
 
-    /// <summary>Loads a shader by its content path, "shaders/water.glsl". Null if there is none.</summary>
+    /// <summary>Loads a shader by its content path, "Shaders/Custom/Ground.shader". Null if there is none.</summary>
     public static Shader? Find(string path) => ContentFiles.Exists(path) ? Assets.Load<Shader>(path) : null;
 
     protected override void OnDestroyed()

@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// Smooths the edges of solid objects after they were drawn into the window, for computers too slow for multisampling: the objects are drawn with one
-/// sample per pixel, not four. Only tiles with solid objects are processed, and with software rendering only those that have changed.
+/// Smooths the edges of solid objects after they were drawn into the window. Only the highest quality does without it: there each pixel has several
+/// samples. Only tiles with solid objects are processed, and with software rendering only those that have changed.
 /// </summary>
 internal sealed class AntialiasingPass : IDisposable
 {

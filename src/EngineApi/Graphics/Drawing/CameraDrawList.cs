@@ -48,7 +48,7 @@ internal sealed class CameraDrawList
     /// <summary>The number of its batches of solid objects and runs of loose triangles, which grows when something new becomes visible.</summary>
     public int DrawCallCount { get; private set; }
 
-    /// <summary>The number of panels that cover so much that hardly anything can be seen below.</summary>
+    /// <summary>The number of panels that cover so much of the view that the picture below them may stand still.</summary>
     public int CoverCount { get; private set; }
 
     /// <summary>Where the last covering panel begins, if there is one. The hashes from there on don't include what is below it.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The position of a camera and what it can see, calculated once per frame.</summary>
+/// <summary>The position of a camera and what it can see at this moment.</summary>
 internal readonly struct CameraView
 {
     /// <summary>Objects just outside the view may still cast shadows into it.</summary>

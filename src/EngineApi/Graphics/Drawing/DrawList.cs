@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace EngineApi;
 
 /// <summary>
-/// The loose triangles of a frame (sprites, lines, canvases) in drawing order. Successive ones share a draw call if their texture, material, clip and depth
+/// Loose triangles (sprites, lines, canvases) in drawing order. Successive ones share a draw call if their texture, material, clip and depth
 /// test are the same, so add such triangles one after another.
 /// </summary>
 public sealed class DrawList

@@ -18,7 +18,7 @@ public interface ISortedDrawable
 
     int sortingLayerID { get; }
 
-    /// <summary>Higher ones cover lower ones.</summary>
+    /// <summary>Within the sorting layer, higher ones cover lower ones.</summary>
     int sortingOrder { get; }
 
     /// <summary>Its position in the world: of two with the same order, the nearer one covers the other.</summary>

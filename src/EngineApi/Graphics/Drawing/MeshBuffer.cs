@@ -39,7 +39,7 @@ internal sealed class MeshBuffer : IDisposable
     /// <summary>The number of copies of the mesh in the buffer, which is how many instances one draw call can show.</summary>
     public int MeshCopies { get; private set; }
 
-    /// <summary>Uploads a changed mesh, with as many copies as are worthwhile for this number of instances.</summary>
+    /// <summary>Uploads the mesh if it has changed or needs more copies: as many as are worthwhile for this number of instances.</summary>
     public void Prepare(Mesh mesh, int instanceCount)
     {
         if (_version == mesh.version && (MeshCopies >= instanceCount || MeshCopies == _maxCopies))

@@ -7,7 +7,7 @@ internal enum ShaderVariant
     /// <summary>The triangles of a <see cref="DrawList"/>: sprites, lines, particles, text, the user interface.</summary>
     Flat = 0,
 
-    /// <summary>Lit meshes and shapes.</summary>
+    /// <summary>Solid objects: meshes and shapes.</summary>
     SOLID = 1,
 
     /// <summary>With a rim of another color along the top.</summary>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The solid objects of a frame, some of them transparent (see <see cref="SolidRenderer"/>), grouped so that each group is drawn at once.</summary>
+/// <summary>The solid objects of one depth slice, some of them transparent (see <see cref="SolidRenderer"/>), in groups that share draw calls.</summary>
 internal sealed class SolidBatches
 {
     /// <summary>Also contains the batches of earlier frames, to use them again.</summary>
@@ -32,7 +32,7 @@ internal sealed class SolidBatches
     /// <summary>The batches with objects in this frame.</summary>
     public List<Batch> batches => _usedBatches;
 
-    /// <summary>The scale on the screen of the object that is being added.</summary>
+    /// <summary>The scale on the screen of the object that is being added; at the quality level "Fast" less, which saves triangles.</summary>
     public float pixelsPerUnit { get; set; }
 
     public void Add(Mesh mesh, SolidRenderer renderer, in SolidInstance item)

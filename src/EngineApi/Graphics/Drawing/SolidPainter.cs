@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws groups of solid objects, also transparent ones (see <see cref="SolidRenderer"/>): their shadows, their surfaces, their outlines.</summary>
+/// <summary>Draws groups of solid objects: shadows, surfaces, outlines. Transparent ones (see <see cref="SolidRenderer"/>) only have surfaces.</summary>
 internal sealed class SolidPainter : IDisposable
 {
     private const int ShadowSlot = 7;

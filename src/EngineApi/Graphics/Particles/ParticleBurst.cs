@@ -4,7 +4,7 @@ namespace EngineApi;
 [Serializable]
 public sealed class ParticleBurst
 {
-    /// <summary>Seconds after the start.</summary>
+    /// <summary>Seconds after the start, and again after each repetition.</summary>
     public float time { get; set; }
 
     public FloatRange count { get; set; } = 10;

@@ -19,7 +19,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     // Playback
 
-    /// <summary>Seconds until it ends, or begins again.</summary>
+    /// <summary>Seconds until it stops emitting, or begins again.</summary>
     public float duration { get; set; } = 1;
 
     public bool loop { get; set; } = true;
@@ -90,12 +90,12 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public ParticleLook look { get; set; }
 
-    /// <summary>Whether the particles' colors are added to the background, as for fire.</summary>
+    /// <summary>Whether the colors of flat particles are added to the background, as for fire. With a material, its blend mode counts instead.</summary>
     public bool additive { get; set; }
 
     public bool isPlaying { get; private set; }
 
-    /// <summary>Whether new particles are emitted.</summary>
+    /// <summary>Whether more particles are to be emitted; a pause doesn't change it.</summary>
     public bool isEmitting { get; private set; }
 
     /// <summary>Also true while it is paused.</summary>

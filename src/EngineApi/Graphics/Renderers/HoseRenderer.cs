@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// A soft tube through points on other objects, with rounded bends: arms, legs, tails, ropes. It reads their positions while it is
+/// A soft tube along points on other objects, with rounded bends: arms, legs, tails, horns. It reads the positions of the points while it is
 /// drawn, so it never lags behind.
 /// </summary>
 public sealed class HoseRenderer : SolidRenderer
@@ -104,7 +104,7 @@ public sealed class HoseRenderer : SolidRenderer
     }
 }
 
-/// <summary>A point that a hose goes through.</summary>
+/// <summary>An end of a hose, or a point toward which it bends.</summary>
 [Serializable]
 public sealed class HoseJoint
 {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Draws a line through points: beams, ropes, aiming lines.</summary>
+/// <summary>Draws a line through points: beams, rings, strings.</summary>
 public sealed class LineRenderer : Renderer
 {
     private static readonly Ribbon s_ribbon = new();

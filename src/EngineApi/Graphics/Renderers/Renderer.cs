@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The base of all components that can be seen.</summary>
+/// <summary>The base of all components that can be seen, except those of the user interface.</summary>
 public abstract class Renderer : Behaviour
 {
     private Material? _material;

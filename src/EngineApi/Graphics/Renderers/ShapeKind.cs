@@ -13,6 +13,6 @@ public enum ShapeKind
     /// <summary>An outline in the plane of the side view, with a thickness along x: signs, stars, slopes.</summary>
     Cutout,
 
-    /// <summary>A profile rotated around the vertical axis: bottles, bells, mushrooms.</summary>
+    /// <summary>A profile rotated around the vertical axis: helmets, collars, cannon barrels.</summary>
     Turned,
 }

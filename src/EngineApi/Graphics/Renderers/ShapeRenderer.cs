@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only cutouts
+/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls even if sizes and colors differ; only cutouts
 /// and profiles rotated around the vertical axis (<see cref="ShapeKind.Turned"/>) have to be equal for that.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer

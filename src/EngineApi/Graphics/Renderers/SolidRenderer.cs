@@ -15,7 +15,7 @@ public abstract class SolidRenderer : Renderer
 
     public Color outlineColor { get; set; } = ink;
 
-    /// <summary>From 0 to 1: how much it shines by itself, for hazards and hits.</summary>
+    /// <summary>From 0 to 1: how much it shines by itself, for lamps, hazards and hits.</summary>
     public float glow { get; set; }
 
     internal override bool usesDrawList => false;

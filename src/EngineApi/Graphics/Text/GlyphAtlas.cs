@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// The cache of rasterized glyphs, of all fonts and sizes. They share one texture, so that all texts share draw calls; a second one is only
+/// The cache of rasterized glyphs, of all fonts and sizes. They share one texture, so that texts can share draw calls; a second one is only
 /// used until the next frame.
 /// </summary>
 internal static class GlyphAtlas

@@ -18,7 +18,7 @@ public sealed class TextMesh : Renderer
 
     public Font? font { get; set; }
 
-    /// <summary>The height of a line's letters in units.</summary>
+    /// <summary>The font size in units.</summary>
     public float characterSize { get; set; } = 1;
 
     public float lineSpacing { get; set; } = 1;
@@ -32,7 +32,7 @@ public sealed class TextMesh : Renderer
 
     public Color outlineColor { get; set; } = SolidRenderer.ink;
 
-    /// <summary>As a fraction of the letters' height; 0 for none.</summary>
+    /// <summary>As a fraction of the font size; 0 for none.</summary>
     public float outlineWidth { get; set; } = 0.08f;
 
     /// <summary>Whether it always faces the camera, whatever the object's rotation.</summary>

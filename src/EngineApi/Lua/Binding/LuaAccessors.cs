@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi.Lua;
 
-/// <summary>Getters and setters of fields and properties. Slot 1 is the object, or the type's table for a static member.</summary>
+/// <summary>Getters and setters of fields and properties. Slot 1 is the object or the type's table.</summary>
 internal static class LuaAccessors
 {
     public static LuaLazyOperation Getter(MemberInfo member) => new(() =>

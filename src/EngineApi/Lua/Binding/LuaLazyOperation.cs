@@ -6,7 +6,7 @@ internal sealed class LuaLazyOperation
     /// <summary>After this many calls, compiling is worth its time.</summary>
     private const int CompileAfterCalls = 200;
 
-    /// <summary>Each operation is compiled this many calls later than the one before, so that members used together aren't all compiled in one frame.</summary>
+    /// <summary>Operations are compiled this many calls apart, so that members used together aren't all compiled in one frame.</summary>
     private const int CompileSpacing = 10;
 
     private static int s_operationCount;

@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 /// <summary>A member of a type, by name: a function with one or more overloads, or a value that can be read, written or both.</summary>
 internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Function, LuaLazyOperation? Getter = null, LuaLazyOperation? Setter = null)
 {
-    /// <summary>The number of the function's results if it is always the same and at most one, otherwise null.</summary>
+    /// <summary>The number of the function's results if it is known to be always 0 or always 1, otherwise null.</summary>
     public int? ResultCount => Overloads.Select(static overload => overload.ResultCount).Distinct().ToList() is [< 2 and var always] ? always : null;
 
     /// <param name="onType">Whether a script reads it from the type's table, not from an object.</param>

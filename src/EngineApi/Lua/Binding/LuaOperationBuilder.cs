@@ -26,7 +26,7 @@ internal sealed class LuaOperationBuilder
         Expression.NotEqual(_argumentCount, Expression.Constant(expected)),
         Expression.Call(typeof(LuaOperationBuilder), nameof(Fail), null, Expression.Constant(errorMessage))));
 
-    /// <summary>A string argument may be missing, but can't be a value of another kind.</summary>
+    /// <summary>A string argument may be nil, but any other value that can't be converted to text is an error.</summary>
     public void CheckString(Expression text, int slot) => _steps.Add(Expression.IfThen(
         Expression.Equal(text, Expression.Constant(null)),
         Expression.Call(typeof(LuaOperationBuilder), nameof(CheckIsNil), null, _lua, Expression.Constant(slot))));
@@ -64,7 +64,7 @@ internal sealed class LuaOperationBuilder
     private Expression<LuaOperation> Lambda =>
         Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. PushResults]), _lua, _argumentCount);
 
-    /// <summary>The last steps: once a result is pushed, nothing may fail or read an argument.</summary>
+    /// <summary>The last steps: they push the results and return how many there are.</summary>
     private IEnumerable<Expression> PushResults =>
         [.. _results.Select(result => Expression.Call(GetConverter(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
 

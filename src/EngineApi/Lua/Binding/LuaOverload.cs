@@ -16,7 +16,7 @@ internal sealed class LuaOverload
     private readonly Type _owner;
     private readonly ParameterInfo[] _parameters;
 
-    /// <summary>The parameters for which a script passes arguments; the others have their defaults.</summary>
+    /// <summary>The parameters that take one argument each; the others have their defaults, or take all further arguments.</summary>
     private readonly ParameterInfo[] _passedParameters;
 
     /// <summary>The type of any number of further arguments, if the overload takes them.</summary>
@@ -110,7 +110,7 @@ internal sealed class LuaOverload
     public bool AcceptsCount(int count, int maxExtraArguments) =>
         count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxExtraArguments;
 
-    /// <param name="isExact">Whether each value must be kept as it is, without conversion.</param>
+    /// <param name="isExact">Whether the values must fit by <see cref="LuaConverter.FitsExactly"/>.</param>
     public bool Fits(LuaState lua, int count, bool isExact)
     {
         // If the dialect joins static and instance members, a static overload may be meant instead. If not, the call itself reports a wrong object.
@@ -121,7 +121,7 @@ internal sealed class LuaOverload
         for (var slot = _firstSlot; slot <= count; slot++)
         {
             var parameter = slot <= MinArguments ? _passedParameters[slot - _firstSlot] : null;
-            // Nil stands for a default, or for an out parameter. Any other value for an out parameter would be lost.
+            // Nil stands for a default, or for an out parameter. An out parameter also takes other values if no overload fits exactly: they aren't read.
             if (lua.GetKind(slot) == LuaKind.Nil ? parameter is { IsOut: true } or { IsOptional: true } : parameter is { IsOut: true } && !isExact)
             {
                 continue;
@@ -150,7 +150,7 @@ internal sealed class LuaOverload
         {
             builder.CheckArgumentCount(MinArguments, countError);
         }
-        // A script that has a dot instead of the colon gets an error about the missing object, not about the arguments, which are all shifted by one.
+        // Read first: if a script has a dot instead of the colon, all arguments are shifted by one, and the missing object makes the clearer error.
         var self = _method is MethodInfo && HasEffect && _firstSlot == 2
             ? builder.ReadInstance(_owner, mayBeDestroyed: _method.IsDefined(typeof(LuaAllowDestroyedAttribute)))
             : null;

@@ -18,7 +18,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
 
     public string Name { get; } = name;
 
-    /// <summary>The only members that scripts see, with the marks of <see cref="LuaTypeList"/>; null for all public ones.</summary>
+    /// <summary>The members that scripts see besides those of listed bases, with the marks of <see cref="LuaTypeList"/>; null for all public ones.</summary>
     public string[]? Members { get; } = members;
 
     /// <summary>Null if there is no such member here or in a listed base.</summary>
@@ -37,7 +37,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     {
         if (onType && (member == Constructor || types.Dialect.JoinsStaticAndInstance && member == "New"))
         {
-            // Only plug-ins use full names. If their list names single members, the constructor has to be among them.
+            // If a list for plug-ins names single members, the constructor has to be among them.
             return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.CreateConstructor(this, types.Dialect);
         }
         var listedBase = types.GetListedBase(Type);

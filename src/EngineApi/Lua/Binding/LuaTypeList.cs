@@ -6,7 +6,7 @@ namespace EngineApi.Lua;
 /// Parses a list of types for scripts, one a line: the name under which scripts find the type, a colon, and the members that they see. * stands for all
 /// public ones, name! for a read-only one, name~ for a static one that mustn't affect the game: calls do nothing, and only scripts of the same Lua state see
 /// the values that they set. A line that begins with two blanks continues the one before. After <c>[Module]</c> come names of types that show all their
-/// members and are in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
+/// members and are in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>; after <c>Name =</c> comes the type's full name in .NET.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly assembly)
 {

@@ -35,7 +35,7 @@ public sealed class LuaTypes
     /// <summary>The tables that scripts find when they start, in the order in which they were added.</summary>
     internal IReadOnlyList<(string Path, LuaType Type)> Tables => _tables;
 
-    /// <summary>Adds the engine's own types, under their full names.</summary>
+    /// <summary>Adds the engine's own types, under their full names, and some of .NET.</summary>
     public LuaTypes AddEngine()
     {
         using var list = new StreamReader(typeof(LuaTypes).Assembly.GetManifestResourceStream("Lua/EngineTypes.txt")!);
@@ -55,7 +55,7 @@ public sealed class LuaTypes
     public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);
 
     /// <param name="name">The name for scripts, with dots between tables; by default the type's own.</param>
-    /// <param name="members">The only members that scripts see, separated by blanks; by default all public ones.</param>
+    /// <param name="members">The members that scripts see besides those of listed bases, separated by blanks; by default all public ones.</param>
     public LuaTypes Add(Type type, string? name = null, string? members = null)
     {
         name ??= Dialect.UsesFullNames ? type.FullName!.Replace('+', '.') : type.Name.Split('`')[0];
@@ -105,7 +105,7 @@ public sealed class LuaTypes
     /// <summary>Whether the type itself is listed.</summary>
     public bool Has(Type type) => _byType.TryGetValue(type, out var entry) && entry.Type == type;
 
-    /// <summary>Whether scripts can call a method; also checked if the host calls it by name on their behalf.</summary>
+    /// <summary>Whether scripts can call a method. Checked when the host calls it by name on their behalf.</summary>
     internal bool CanCall(MethodInfo method)
     {
         var type = Resolve(method.ReflectedType!);
@@ -131,7 +131,7 @@ public sealed class LuaTypes
 
     internal Type? GetTypeById(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
 
-    /// <summary>A listed type by name; the game's own scripts, which don't use full names, can also name any component.</summary>
+    /// <summary>A listed type by name; the game's own scripts can also name any component.</summary>
     internal Type? FindByName(string name) => _byName.TryGetValue(name, out var entry) ? entry.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
 
     private LuaType Create(Type type, string name, string[]? members)

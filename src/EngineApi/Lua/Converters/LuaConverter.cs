@@ -3,13 +3,13 @@ namespace EngineApi.Lua;
 /// <summary>Converts values of one .NET type to Lua and back. Arguments, results, callbacks and fields all use it.</summary>
 internal abstract class LuaConverter
 {
-    /// <summary>Whether the value at the slot can be read as this type; used to resolve overloads.</summary>
+    /// <summary>Whether the value at the slot looks like one of this type; used to resolve overloads. <see cref="ReadObject"/> may accept others.</summary>
     public abstract bool Fits(LuaState lua, int slot);
 
-    /// <summary>Whether it fits without any conversion: a number isn't rounded or cut off, and a string doesn't count as a number.</summary>
+    /// <summary>Whether it fits well enough for the first attempt to resolve an overload: no fraction for an integer, no string for a number.</summary>
     public virtual bool FitsExactly(LuaState lua, int slot) => Fits(lua, slot);
 
-    /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind.</summary>
+    /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind; for strings, returns null instead.</summary>
     public abstract object? ReadObject(LuaState lua, int slot);
 
     public abstract void PushObject(LuaState lua, object? value);

@@ -59,7 +59,7 @@ internal sealed unsafe class VectorConverter<T> : LuaConverter<T> where T : unma
         {
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
             numbers[i] = (float)LuaJit.lua_tonumber(lua.L, -1);
-            // Lua returns 0 for a value that is no number.
+            // Lua returns 0 for a value that it can't convert to a number.
             if (numbers[i] == 0 && lua.GetKind(-1) != LuaKind.Number)
             {
                 throw CreateError(slot);

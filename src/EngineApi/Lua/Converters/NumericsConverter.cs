@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi.Lua;
 
-/// <summary>The vectors and rotations of .NET: scripts see those of the engine, which have the same components.</summary>
+/// <summary>Vector3 and Quaternion of .NET: scripts see those of the engine, which have the same components.</summary>
 internal sealed class NumericsConverter<T, TEngine> : LuaConverter<T> where T : unmanaged where TEngine : unmanaged
 {
     private readonly VectorConverter<TEngine> _engineValue = new();

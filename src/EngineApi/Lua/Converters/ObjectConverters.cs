@@ -121,8 +121,8 @@ internal sealed class ReferenceConverter<T> : LuaConverter<T?> where T : LuaRefe
 }
 
 /// <summary>
-/// A type as an argument: its script table, an object that holds it, or its name. Only types that scripts may use are found by name, so that
-/// names give no access to the rest of the program.
+/// A type as an argument: its script table, an object that holds it, or its name. Plug-ins can name only types that they may use, so that
+/// names give them no access to the rest of the program.
 /// </summary>
 internal sealed class TypeConverter : LuaConverter<Type?>
 {

@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 /// <summary>Adds StartCoroutine, WaitForSeconds and related functions for scripts.</summary>
 public static class LuaCoroutines
 {
-    /// <param name="runner">When it is destroyed, all waits end.</param>
+    /// <param name="runner">When it is destroyed, waiting scripts never continue.</param>
     public static void AddTo(LuaState lua, ScriptBehaviour runner)
     {
         using var host = lua.Runtime.CreateModule(new Dictionary<string, LuaOperation>

@@ -84,7 +84,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         return true;
     }
 
-    /// <summary>Writes the value on top of the stack and pops it.</summary>
+    /// <summary>Writes the value on top of the stack and pops it, or begins with it if it is a table.</summary>
     private void WriteValue()
     {
         CountStep();

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>The modules that scripts may require besides their own: JSON, patterns, sockets, protocol buffers, packed bytes.</summary>
+/// <summary>The modules that scripts outside a sandbox may require besides their own: JSON, patterns, sockets, protocol buffers, packed bytes.</summary>
 internal static unsafe class LuaModules
 {
     /// <summary>Each with the name that Debian gives its library, and with the file name on other systems.</summary>

@@ -45,7 +45,7 @@ internal static unsafe class LuaJit
     public static void RegisterResolver() =>
         NativeLibrary.SetDllImportResolver(typeof(LuaJit).Assembly, static (name, _, _) => name == Library ? Loader.Handle : 0);
 
-    /// <summary>Throws a clear message if the library is missing.</summary>
+    /// <summary>Throws if the library is missing.</summary>
     public static void Check()
     {
         if (Loader.Handle == 0)
@@ -107,7 +107,7 @@ internal static unsafe class LuaJit
     [DllImport(Library), SuppressGCTransition] public static extern int lua_getmetatable(nint l, int slot);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_setmetatable(nint l, int slot);
 
-    /// <summary>Only for an element that exists already: a growing table would allocate.</summary>
+    /// <summary>Only where the table has room already: a growing table would allocate.</summary>
     [DllImport(Library, EntryPoint = "lua_rawseti"), SuppressGCTransition] public static extern void lua_rawreplace(nint l, int slot, int index);
 
     /// <summary>Only for a value that is a string already: a number would be converted, which allocates.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Rigidbody
     /// <summary>A body this fast was accelerated by an error of the solver, not by the game. It is put back and stopped.</summary>
     private const float SolverErrorSpeed = 400;
 
-    /// <summary>A push has no effect if less than this part of it is in a direction in which the body can move.</summary>
+    /// <summary>A direction counts as immovable if less than this part of it is along axes on which the body can move.</summary>
     private const float MinFreeShare = 0.05f;
 
     private bool _changed;
@@ -127,7 +127,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    /// <summary>Updates shapes, mass and inertia from the colliders.</summary>
+    /// <summary>Updates the shapes from the colliders, and the mass, its center and the inertia.</summary>
     internal void ApplyChange()
     {
         _changed = false;
@@ -340,7 +340,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    /// <summary>Makes the colliders below the object join this body, and keeps the bodies of its children behind it in the order of steps.</summary>
+    /// <summary>Makes the colliders of the whole tree find their body again, and keeps the bodies of children behind this one in the order of steps.</summary>
     private void CollectColliders()
     {
         var below = ListPool<Component>.Rent();

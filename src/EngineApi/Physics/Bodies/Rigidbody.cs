@@ -220,7 +220,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Whether a body at rest falls asleep, and so costs nothing, until something touches or pushes it.</summary>
+    /// <summary>Whether a body at rest falls asleep, and so costs little, until something touches or pushes it.</summary>
     public bool canSleep
     {
         get => _canSleep;

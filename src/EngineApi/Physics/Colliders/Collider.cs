@@ -105,7 +105,7 @@ public abstract class Collider : Behaviour
     {
         ignored ??= [];
         ignored.Remove(other);
-        // A collider that is never destroyed, such as a level's edge, would otherwise collect all that have ever passed through it.
+        // A collider that outlives many others, such as a level's edge, would otherwise collect all that have ever passed through it.
         ignored.RemoveAll(static collider => collider.isDestroyed);
         if (ignore)
         {

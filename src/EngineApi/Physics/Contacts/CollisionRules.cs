@@ -57,7 +57,7 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
         (proxyA is not PlacedShape a || proxyB is not PlacedShape b || a.CanReach(b, Time.fixedDeltaTime))
         && CanCollide(GetCollider(proxyA), GetCollider(proxyB));
 
-    /// <summary>If neither of the two can move, they aren't separated: the force would become infinite, and everything joined to them unstable.</summary>
+    /// <summary>If neither of the two can yield, they aren't separated: the force would become infinite, and everything joined to them unstable.</summary>
     bool INarrowPhaseFilter.Filter(
         RigidBodyShape shapeA, RigidBodyShape shapeB, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration) =>
         (CanMoveAlong(shapeA, normal) || CanMoveAlong(shapeB, normal)) && _edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);

@@ -96,7 +96,7 @@ public sealed class ConfigurableJoint : Joint
         set => Set(ref _angularZLimit, value);
     }
 
-    /// <summary>Whether anchors that were pulled apart are brought together again within a few steps.</summary>
+    /// <summary>Whether errors are corrected faster: anchors that were pulled apart meet again within a few steps.</summary>
     public JointProjectionMode projectionMode
     {
         get => _projectionMode;

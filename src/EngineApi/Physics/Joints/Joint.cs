@@ -4,8 +4,8 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// Connects the body of its object to another one, or to the world. Angles are relative to the poses of both when the joint is first
-/// built, in the first physics step in which both exist. A joint is destroyed with either of its bodies.
+/// Connects the body of its object to another one, or to the world. Angles are relative to the poses of both in the first physics step in which both are
+/// active; they are measured anew when the anchor or the other body is set. A joint is destroyed with either of its bodies.
 /// </summary>
 [RequireComponent(typeof(Rigidbody))]
 public abstract class Joint : Component
@@ -133,7 +133,7 @@ public abstract class Joint : Component
         angle.Bias = GetBias(_angularBias);
     }
 
-    /// <summary>Allows only rotations about one axis, with limits in degrees.</summary>
+    /// <summary>Allows only rotations about one axis, within a limit.</summary>
     private protected void ConstrainToHinge(Vector3 axis, AngularLimit limit)
     {
         var hinge = CreateConstraint<HingeAngle>();

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Whether a joint whose anchors were pulled apart is forced together again.</summary>
+/// <summary>Whether a joint that was pulled apart closes faster than others.</summary>
 public enum JointProjectionMode
 {
     None = 0,

@@ -54,7 +54,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         }
     }
 
-    /// <summary>Its area on the screen, in pixels; in world space only its size, in units.</summary>
+    /// <summary>The root canvas's area on the screen, in pixels; in world space only its size, in units.</summary>
     public Rect pixelRect
     {
         get
@@ -127,7 +127,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     /// <summary>Its distance from the camera in <see cref="RenderMode.ScreenSpaceCamera"/>.</summary>
     public float planeDistance { get; set; } = 100;
 
-    /// <summary>Its index in the drawing order of the root canvases.</summary>
+    /// <summary>The root canvas's index among all root canvases, by sorting layer and order.</summary>
     public int renderOrder => UIModule.current?.GetDrawOrder(rootCanvas!) ?? 0;
 
     /// <summary>Sorts a nested canvas by its own order, instead of drawing it as a part of the parent canvas.</summary>

@@ -47,7 +47,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         public Rect box;
 
         /// <summary>
-        /// Snaps its corners to whole pixels: for text at rest, which would be blurred otherwise, and for all elements of a pixel-perfect canvas.
+        /// Snaps its corners to whole pixels: for upright text at rest, which would be blurred otherwise, and for upright elements of a pixel-perfect canvas.
         /// </summary>
         public bool snapsToPixels;
 
@@ -79,10 +79,10 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>The plug-in whose element was last updated on this root canvas, if any. Rebuilding the mesh uses up the plug-in's time budget.</summary>
     public ScriptSandbox? chargedSandbox { get; set; }
 
-    /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
+    /// <summary>How many times the triangles were rebuilt; for tests.</summary>
     public int rebuildCount { get; private set; }
 
-    /// <summary>The number of elements, nested canvases included.</summary>
+    /// <summary>The number of elements. A nested canvas counts as one, or not at all if it has its own sorting order.</summary>
     public int elementCount => _elements.Count;
 
     /// <summary>The renderer of an element, in the order of the tree; null for a nested canvas.</summary>
@@ -247,7 +247,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    /// <summary>If the text is at rest, rasterizes it for its present size and returns true. Moving text isn't snapped, so that it moves smoothly.</summary>
+    /// <summary>Rasterizes upright text at rest for its present size and returns true. Moving text isn't snapped, so that it moves smoothly.</summary>
     private bool TryRasterizeAtRest(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
         // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Holds the mesh of one graphic until the canvas adds it to a batch.</summary>
+/// <summary>Holds the mesh of one graphic, which the canvas copies into its own.</summary>
 [RequireComponent(typeof(RectTransform))]
 public sealed class CanvasRenderer : Component
 {
@@ -38,7 +38,7 @@ public sealed class CanvasRenderer : Component
         }
     }
 
-    /// <summary>Its index in the drawing order of its canvas, even if it is transparent or clipped; -1 while it is on no active canvas.</summary>
+    /// <summary>Its index in the drawing order of its canvas at the last rebuild, even if transparent or clipped; -1 if no active canvas had it.</summary>
     public int absoluteDepth { get; internal set; } = -1;
 
     public bool hasRectClipping { get; private set; }

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Clips all descendants of its object to the object's rectangle.</summary>
+/// <summary>Clips the maskable graphics below its object to the object's rectangle.</summary>
 internal interface IClipper
 {
     bool isClipping { get; }

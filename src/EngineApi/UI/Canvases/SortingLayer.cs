@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Named layers: everything on a later one is drawn above all earlier ones, whatever its sorting order.</summary>
+/// <summary>Named layers of sprites, lines and canvases: later ones are drawn above earlier ones, whatever their sorting order.</summary>
 public static class SortingLayer
 {
     private static readonly List<string> s_names = ["Default"];

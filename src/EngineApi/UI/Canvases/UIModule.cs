@@ -42,7 +42,7 @@ public sealed class UIModule : EngineModule
     /// <summary>Whether any element that the plug-in created was visible in the last frame.</summary>
     internal bool HasVisibleElements(ScriptSandbox sandbox) => _canvases.Exists(canvas => canvas.canvasMesh.HasVisibleElements(sandbox));
 
-    /// <summary>Canvases of the same order are drawn in the order in which they were added.</summary>
+    /// <summary>Canvases of the same order count in the order in which they were added.</summary>
     internal int GetDrawOrder(Canvas root) => _canvases.Where(static canvas => canvas.isRootCanvas)
         .OrderBy(static canvas => (canvas.sortingLayerID, canvas.sortingOrder)).ToList().IndexOf(root);
 

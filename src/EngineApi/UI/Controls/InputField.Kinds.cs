@@ -136,6 +136,6 @@ public partial class InputField
         ForceLabelUpdate();
     }
 
-    /// <summary>A property that was changed separately makes the content type a custom one.</summary>
+    /// <summary>Changing a property that the content type determines makes it a custom one.</summary>
     private void UseCustomContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 }

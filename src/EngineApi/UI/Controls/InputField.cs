@@ -102,7 +102,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     /// <summary>The button that Return presses after the editing, such as "Send".</summary>
     public Button? enterButton { get; set; }
 
-    /// <summary>Raised whenever the editing ends, but not when a pop-up interrupts it.</summary>
+    /// <summary>Raised whenever the editing ends, except in a pop-up that another one interrupts.</summary>
     public SubmitEvent? onEndEdit { get; set; } = new();
 
     public OnChangeEvent? onValueChanged { get; set; } = new();
@@ -189,7 +189,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     private protected override bool IsActivelyUsed => isFocused;
 
-    /// <summary>Whether an arrow key is held that has no effect in this text.</summary>
+    /// <summary>Whether an arrow key is held that this text doesn't need.</summary>
     private bool IsArrowUnused => !multiLine && (Input.GetKey(KeyCode.UpArrow) || Input.GetKey(KeyCode.DownArrow)
         || text.Length == 0 && (Input.GetKey(KeyCode.LeftArrow) || Input.GetKey(KeyCode.RightArrow)));
 
@@ -276,7 +276,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             }
         }
         Event.current = null;
-        // Keys that edit the text must not also move the focus. Arrow keys without an effect in it may.
+        // Keys that edit the text must not also move the focus. Arrow keys that it doesn't need may.
         if (!isFocused || !IsArrowUnused)
         {
             eventData?.Use();

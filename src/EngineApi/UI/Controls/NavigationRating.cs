@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Rates how well other controls suit as the next one in a direction. People read in rows: up and down lead to another row, left and right stay in one.
+/// Rates how well other controls suit as the next one in a direction. People read in rows: up and down lead to another row, left and right rather stay in one.
 /// </summary>
 internal readonly struct NavigationRating
 {
@@ -37,7 +37,7 @@ internal readonly struct NavigationRating
         var edgeDistance = forwardDistance - GetHalfExtent(other, _direction);
         if (_list is not null && other.IsChildOf(_list.transform))
         {
-            // Arrow keys leave a list only at its ends, and reach each row wherever its buttons are. They skip the scroll bar, since the list scrolls along.
+            // Arrow keys stay in a list that goes on in their direction, wherever a row's buttons are. They skip the scroll bar, since the list scrolls along.
             var isRow = _list.content is { } rows && other.IsChildOf(rows);
             return !isRow || sideGap > 0 && (_isHorizontal || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
         }

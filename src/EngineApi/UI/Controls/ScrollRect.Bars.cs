@@ -101,7 +101,7 @@ public partial class ScrollRect
         }
     }
 
-    /// <summary>Shows the bars that are needed and gives the viewport the remaining space.</summary>
+    /// <summary>Shows or hides the bars and resizes the viewport, as the visibility modes require.</summary>
     private void LayOutScrollbars()
     {
         var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;

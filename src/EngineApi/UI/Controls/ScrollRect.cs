@@ -69,7 +69,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     public MovementType movementType { get; set; } = MovementType.Elastic;
 
-    /// <summary>Roughly the seconds that content needs to return after it was pulled too far.</summary>
+    /// <summary>Roughly the seconds that content needs for half the way back after it was pulled too far.</summary>
     public float elasticity { get; set; } = 0.1f;
 
     /// <summary>Whether the content glides on when it is let go.</summary>

@@ -83,7 +83,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         set
         {
             ResetState();
-            // Cloning sets null as well, before the clone has any graphic.
+            // Cloning a control without any graphic sets null as well: one that is added later still shows the states.
             _hasNoTargetGraphic = value is null && GetComponent<Graphic>() is not null;
             _targetGraphic = value;
             ApplyState(true);
@@ -263,7 +263,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         _ => null,
     };
 
-    /// <summary>Resets everything that states have changed.</summary>
+    /// <summary>Resets the tint or the sprite that states have set.</summary>
     protected virtual void InstantClearState()
     {
         if (targetGraphic is not { } graphic || graphic == null)

@@ -52,7 +52,7 @@ public class ToggleGroup : UIBehaviour
         allowSwitchOff = !requiresSelection;
     }
 
-    // If one toggle must be on, the first one is switched on at the start.
+    // If one toggle must be on and none is, the first one is switched on at the start.
     protected override void Start()
     {
         if (!allowSwitchOff && !AnyTogglesOn() && _toggles.Count > 0)

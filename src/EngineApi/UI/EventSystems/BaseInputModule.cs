@@ -5,7 +5,7 @@ public abstract class BaseInputModule : UIBehaviour
 {
     protected EventSystem eventSystem => GetComponent<EventSystem>()!;
 
-    /// <summary>Once a frame, before the game's own Update calls.</summary>
+    /// <summary>Once a frame, before most of the game's own Update calls.</summary>
     public abstract void Process();
 
     public virtual bool IsPointerOverGameObject(int pointerId) => false;

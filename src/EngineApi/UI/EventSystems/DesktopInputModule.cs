@@ -210,7 +210,7 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (eventSystem.navigationRoot != _lastNavigationRoot || _wasDisabled)
         {
-            // A key that was held before this pop-up opened, or while navigation was disabled, was meant for something else.
+            // A key that was held before a pop-up opened or closed, or while navigation was disabled, was meant for something else.
             (_lastNavigationRoot, _wasDisabled, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
         }
         var isHeld = direction == _lastDirection;

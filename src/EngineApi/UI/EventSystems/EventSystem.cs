@@ -36,7 +36,7 @@ public class EventSystem : UIBehaviour
 
     public BaseInputModule? currentInputModule => _modules.Count > 0 ? _modules[0] : null;
 
-    /// <summary>The object that is selected when the keyboard is first used.</summary>
+    /// <summary>The object that an arrow key selects while none is selected.</summary>
     public GameObject? firstSelectedGameObject { get; set; }
 
     /// <summary>The pop-up that has the keyboard focus, which can't leave it; null if the keyboard can reach all controls.</summary>
@@ -45,7 +45,7 @@ public class EventSystem : UIBehaviour
     /// <summary>Whether a pop-up or a text field has the keyboard: the game behind must ignore keys then.</summary>
     public static bool hasKeyboardFocus => current?.navigationRoot is not null || UI.InputField.focused is not null;
 
-    /// <summary>Whether the keyboard was used last, not the mouse: the selected control should be easy to see then.</summary>
+    /// <summary>Whether the player chooses controls by keyboard, not by mouse: the selected control should be easy to see then.</summary>
     public static bool isUsingKeys => current?.currentInputModule is DesktopInputModule { isUsingKeys: true };
 
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
@@ -59,7 +59,7 @@ public class EventSystem : UIBehaviour
     /// <summary>Returns whether an object is neither drawn nor gets input; null if none is hidden.</summary>
     public static Func<GameObject, bool>? isHidden { get; set; }
 
-    /// <summary>Returns whether the game uses a key itself at present: such keys don't select controls.</summary>
+    /// <summary>Returns whether the game uses a key itself at present. While it uses Tab, this key selects no controls.</summary>
     public static Func<KeyCode, bool>? isGameKey { get; set; }
 
     /// <summary>True while the player's input is handled: the player expects pop-ups that open then.</summary>

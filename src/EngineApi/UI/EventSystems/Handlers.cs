@@ -23,7 +23,7 @@ public interface IPointerUpHandler : IEventSystemHandler
     void OnPointerUp(PointerEventData eventData);
 }
 
-/// <summary>Pressed and released over the same object, without a drag.</summary>
+/// <summary>Pressed and released over the same object, unless the press has dragged another one, such as a list.</summary>
 public interface IPointerClickHandler : IEventSystemHandler
 {
     void OnPointerClick(PointerEventData eventData);
@@ -40,7 +40,7 @@ public interface IBeginDragHandler : IEventSystemHandler
     void OnBeginDrag(PointerEventData eventData);
 }
 
-/// <summary>Needed for all other drag events too.</summary>
+/// <summary>Needed for the beginning and the end of a drag, too, but not for a drop.</summary>
 public interface IDragHandler : IEventSystemHandler
 {
     void OnDrag(PointerEventData eventData);

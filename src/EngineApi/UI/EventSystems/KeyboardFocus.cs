@@ -15,7 +15,7 @@ internal sealed class KeyboardFocus(EventSystem events)
 
     public PopUpInputDelay inputDelay { get; } = new();
 
-    /// <summary>The pop-up that has the keyboard focus. While it is open, the focus can't leave it.</summary>
+    /// <summary>The pop-up that has the keyboard focus: keys don't lead out of it.</summary>
     public PopUp? owner => _owner.Alive();
 
     /// <summary>The control that had the focus in this pop-up before, or else its <see cref="FirstChoice"/>.</summary>
@@ -96,7 +96,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         }
         _owner = next;
         inputDelay.OnFocusChanged(next?.GetPlayerExpectationAndMarkKnown() ?? PopUpExpectation.Known);
-        // The code that closed the pop-up may have selected a control already.
+        // The code that opened or closed the pop-up may have selected a control already.
         if (selected is not null && (next is null ? !wasInPopUp : selected.transform.IsChildOf(next.transform)))
         {
             return;
@@ -116,7 +116,7 @@ internal sealed class KeyboardFocus(EventSystem events)
 
     private bool IsReachableByArrows(Selectable control) => IsReachable(control) && !control.liesOverGame;
 
-    /// <summary>Also reaches controls over a running game, but none that a click would miss.</summary>
+    /// <summary>Also reaches controls over a running game, but none that other objects cover.</summary>
     private bool IsReachableByTab(Selectable control) => IsReachable(control) && !IsCovered(control);
 
     /// <summary>Excludes controls that are disabled, on no active canvas, or outside the pop-up.</summary>

@@ -31,7 +31,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     /// <summary>2 for a double click.</summary>
     public int clickCount { get; set; }
 
-    /// <summary>The object under the pointer.</summary>
+    /// <summary>The object that was under the pointer when enter and exit events were last sent.</summary>
     public GameObject? pointerEnter { get; set; }
 
     /// <summary>The object that handles the press.</summary>

@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace EngineApi.EventSystems;
 
-/// <summary>The base of all user interface components.</summary>
+/// <summary>The base of most user interface components.</summary>
 public abstract class UIBehaviour : ScriptBehaviour
 {
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_events = new();

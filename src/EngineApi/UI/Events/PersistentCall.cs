@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi.Events;
 
-/// <summary>A listener that a template has stored with an event: a public method of a component. It runs in the sandbox of the script that set it.</summary>
+/// <summary>A listener that is stored with an event: a public method of an object or its component. It runs in the sandbox of the script that set it.</summary>
 [Serializable]
 public sealed class PersistentCall
 {

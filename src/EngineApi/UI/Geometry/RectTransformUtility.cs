@@ -77,7 +77,7 @@ public static class RectTransformUtility
         }
     }
 
-    /// <summary>Swaps width and height, left and bottom: horizontal layouts become vertical.</summary>
+    /// <summary>Swaps width and height and, unless the position is kept, left and bottom.</summary>
     public static void FlipLayoutAxes(RectTransform rect, bool keepPositioning, bool recursive)
     {
         if (recursive)

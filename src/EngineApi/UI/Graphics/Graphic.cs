@@ -44,7 +44,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
 
     public RectTransform rectTransform => (RectTransform)transform;
 
-    /// <summary>Null when no canvas draws it.</summary>
+    /// <summary>Null while it is on no active canvas.</summary>
     public Canvas? canvas => rectTransform.canvas;
 
     public CanvasRenderer canvasRenderer => _renderer ??= GetComponent<CanvasRenderer>()!;
@@ -149,7 +149,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
     }
 
-    /// <summary>Resizes the rectangle to the natural size of the content. A plain area has none.</summary>
+    /// <summary>Resizes the rectangle to the natural size of the image that it shows, if any.</summary>
     public virtual void SetNativeSize()
     {
     }
@@ -194,7 +194,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         return true;
     }
 
-    /// <summary>Rounds the point to whole pixels if the canvas is pixel-perfect.</summary>
+    /// <summary>Rounds the point to whole pixels on a pixel-perfect overlay canvas.</summary>
     public Vector2 PixelAdjustPoint(Vector2 point) => RectTransformUtility.PixelAdjustPoint(point, transform, canvas);
 
     public Rect GetPixelAdjustedRect() => RectTransformUtility.PixelAdjustRect(rectTransform, canvas);

@@ -3,8 +3,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows the descendants of its object only where the object's own graphic is opaque, with soft edges. Of several masks around a graphic, only the
-/// nearest gives it a shape; the others clip it to their rectangles.
+/// Shows the descendants of its object only where the texture of the object's own graphic is opaque, with soft edges. Of several masks around a graphic,
+/// only the nearest gives it a shape; the others clip it to their rectangles.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
 public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier

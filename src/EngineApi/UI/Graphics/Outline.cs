@@ -20,7 +20,7 @@ public class Outline : Shadow
         {
             return;
         }
-        // Only the graphic itself is copied: its triangles stay last in the list, since each copy is inserted before them.
+        // The outline's copies aren't copied again: the original triangles stay last in the list, since each copy is inserted before them.
         var ownIndexCount = vh.currentIndexCount;
         foreach (var direction in s_directions)
         {

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Clips everything inside its object to its rectangle, but not the object's own graphic. The cheapest mask, and sufficient for lists.</summary>
+/// <summary>Clips the maskable graphics inside its object to its rectangle, but not the object's own. The cheapest mask, and sufficient for lists.</summary>
 [RequireComponent(typeof(RectTransform))]
 public class RectMask : UIBehaviour, IClipper, ICanvasRaycastFilter
 {

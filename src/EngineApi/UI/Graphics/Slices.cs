@@ -3,7 +3,7 @@ namespace EngineApi.UI;
 /// <summary>A nine-sliced sprite on a rectangle: where the three columns and rows begin and end, on the rectangle and on the texture.</summary>
 internal readonly struct Slices
 {
-    /// <summary>With more tiles, the pattern would be too fine to see and too slow to draw.</summary>
+    /// <summary>With more tiles, the sprite is stretched instead: they would take too long to draw.</summary>
     private const int MaxTiles = 4096;
 
     private readonly Vector4 _xs;
@@ -30,7 +30,7 @@ internal readonly struct Slices
         spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
 
     /// <summary>
-    /// Where the middle column (X) and the middle row (Y) begin and end, as fractions: the first two components on the area, the last two on the texture.
+    /// Where the middle column (X) and the middle row (Y) begin and end, as fractions: the first two components on the area, the last two on the sprite.
     /// </summary>
     public (Vector4 X, Vector4 Y, Rect Uv) GetSlices(Rect area, Rect uv) => (
         new Vector4((_xs.y - area.xMin) / area.width, (_xs.z - area.xMin) / area.width, (_us.y - uv.xMin) / uv.width, (_us.z - uv.xMin) / uv.width),

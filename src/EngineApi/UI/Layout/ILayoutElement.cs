@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Reports how much space an element needs. The two calculations run first, children before parents; then the sizes are read. Values below 0
+/// Reports how much space an element needs. Each calculation runs before the sizes of its axis are read, children before parents. Values below 0
 /// are ignored.
 /// </summary>
 public interface ILayoutElement

@@ -4,8 +4,8 @@ namespace EngineApi.UI;
 
 /// <summary>
 /// Decides when a pop-up that has just got the keyboard accepts keys: at once if the player has opened it or seen it before, after a short delay if they
-/// expect it. Players don't notice an unexpected one immediately: the keys that they go on pressing are ignored until they pause, or for three seconds at
-/// most. Presses of Return don't prolong that time: by default no action of a fighter uses this key.
+/// expect it. Players don't notice an unexpected one immediately: the keys that they go on pressing are ignored until they pause, in a fight for three
+/// seconds at most. Presses of Return don't prolong that time: by default no action of a fighter uses this key.
 /// </summary>
 internal sealed class PopUpInputDelay
 {

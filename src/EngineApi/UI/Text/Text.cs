@@ -169,7 +169,7 @@ public class Text : MaskableGraphic, ILayoutElement
 
     public virtual int layoutPriority => 0;
 
-    /// <summary>Called when the font's texture was rebuilt: the glyphs have moved on it.</summary>
+    /// <summary>Called when glyphs have changed, or have moved on the font's texture.</summary>
     public void FontTextureChanged() => SetAllDirty();
 
     public TextGenerationSettings GetGenerationSettings(Vector2 extents) => new()

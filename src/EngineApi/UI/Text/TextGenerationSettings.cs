@@ -45,7 +45,7 @@ public enum HorizontalWrapMode
 
 public enum VerticalWrapMode
 {
-    /// <summary>Lines that don't fit are left out.</summary>
+    /// <summary>All lines but the first are left out if they don't fit.</summary>
     Truncate = 0,
 
     Overflow = 1,

@@ -86,7 +86,7 @@ internal sealed class EditedText
     {
         if (!hasSelection)
         {
-            // Letters that were composed of several characters, as in Hindi, lose only the last of them.
+            // Backspace only removes the last character of letters that were composed of several, as in Hindi.
             _caret = byWord ? FindWordEdge(_caret, direction)
                 : direction < 0 && _caret > 0 && TextShaper.IsNeeded(text.AsSpan(_caret - 1, 1)) ? _caret - 1
                 : GetNeighbor(_caret, direction);

@@ -8,7 +8,7 @@ internal sealed class TextFieldEventQueue
     private const float RepeatDelay = 0.4f;
     private const float RepeatInterval = 0.035f;
 
-    /// <summary>The keys with an effect in text fields; others only type characters.</summary>
+    /// <summary>The keys that text fields get as key presses; others only type characters.</summary>
     private static readonly KeyCode[] s_editingKeys =
     [
         KeyCode.Backspace, KeyCode.Delete, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End,
