@@ -21,7 +21,7 @@ internal sealed class ChatListener : IDisposable
     private readonly TextFilter _filter;
     private readonly Quota _quota;
 
-    /// <summary>Messages waiting to be sent: clients take one a frame and drop the rest, so a burst is spread out.</summary>
+    /// <summary>Messages waiting to be sent: clients take one a frame and keep only a few for later, so a burst is spread out.</summary>
     private readonly Queue<QueuedMessage> _queue = [];
     private readonly RateLimiter _sendRate;
     private readonly ITimer _timer;

@@ -22,9 +22,9 @@ internal enum Priority
     /// <summary>The share belongs to an account that may be one of many created today.</summary>
     NewAccount,
 
-    /// <summary>The share belongs to an account that has played here before today, so not to one of many that somebody has just created.</summary>
+    /// <summary>The share belongs to one of the <see cref="RegularPlayers"/>, so not to one of many accounts that somebody has just created.</summary>
     RegularPlayer,
 
-    /// <summary>The share belongs to a player in a match, who never loses it.</summary>
+    /// <summary>The share is never taken away: it belongs to a player in a match, or to a room in which people play or have met.</summary>
     Playing,
 }

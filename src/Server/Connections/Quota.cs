@@ -6,7 +6,7 @@ namespace Server;
 internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.Unidentified)
 {
     /// <summary>
-    /// Whether the requester is on the server's own computer. Before the login only the address shows this, and connections through a local port forwarder
+    /// Whether the requester is on the server's own computer. Where only the address shows this, it isn't certain: connections through a local port forwarder
     /// have that address, too.
     /// </summary>
     public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
@@ -17,8 +17,8 @@ internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Prio
 /// address and account. Friends behind one router share an address, and so do several running games on the server's own computer, so the limit for an
 /// account may be lower than that for an address.
 /// <para>
-/// However many addresses an attacker has, others still get a share: an address never gets more shares than it leaves free. If none is free, the one
-/// with the lowest <see cref="Priority"/> is taken away, and among equal ones first that of the address that has most.
+/// No address can take all shares: it only gets a free one while more are free than it has. Otherwise another share may be taken away for it: the one
+/// with the lowest <see cref="Priority"/>, and among equal ones first that of the address that has most.
 /// </para>
 /// </summary>
 /// <param name="fromThisMachine">The limit for the server's own computer in place of <c>perAddress</c>, however many shares others have.</param>
@@ -101,7 +101,7 @@ internal sealed class Quota(
     public bool CanBeEvicted(Priority priority, long holderShares, Requester requester, long requesterShares) =>
         priority < Priority.Playing && (priority < requester.Priority || priority == requester.Priority && requesterShares + 1 < holderShares);
 
-    /// <param name="evicted">The share to take away, if none is free.</param>
+    /// <param name="evicted">The share to take away, if the requester can't get a free one.</param>
     private bool HasCapacity(Requester requester, out Share? evicted)
     {
         while (clock is not null && _shares is [var oldest, ..] && clock.GetElapsedTime(oldest.TakenAt) >= lifetime)
@@ -115,7 +115,7 @@ internal sealed class Quota(
         {
             return true;
         }
-        // Those who have reached their own limit can only replace one of their own shares.
+        // Once an account or an address has reached its limit, it can only replace one of its own shares.
         Func<Share, bool> isCandidate = IsLimitReached(requester, 0, byAccount) ? share => share.Requester.Uuid == requester.Uuid
             : IsLimitReached(requester, byAddress, 0) ? share => share.Requester.Address.Equals(requester.Address)
             : static share => !share.Requester.IsLocal;

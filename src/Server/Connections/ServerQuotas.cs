@@ -28,10 +28,10 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// </summary>
     public Quota MissedMatches { get; } = new(total: 1000, perAddress: 16, fromThisMachine: 48, perAccount: 3, clock, TimeSpan.FromMinutes(10));
 
-    /// <summary>Attempts to join rooms that don't exist. Friends mistype a number now and then; attackers try them all.</summary>
+    /// <summary>Attempts to join rooms that are unavailable or don't exist. Friends mistype a number now and then; attackers try them all.</summary>
     public Quota UnknownRoomNumbers { get; } = new(total: 1000, perAddress: 20, fromThisMachine: 100, perAccount: 8, clock, TimeSpan.FromMinutes(1));
 
-    /// <summary>One more for each player than they may keep, since the new state of a map is stored before the old one is deleted.</summary>
+    /// <summary>Published maps and reserved ids.</summary>
     public Quota Maps { get; } = new(total: 5000, perAddress: 1000, fromThisMachine: 2000, perAccount: 101);
 
     /// <summary>Likes by regular players, which protect a map: liked maps are removed last.</summary>
@@ -45,7 +45,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>Nobody needs many, but each is kept for good.</summary>
     public Quota NewAccounts { get; } = new(total: 1000, perAddress: 30, fromThisMachine: 200, clock: clock, lifetime: TimeSpan.FromHours(1));
 
-    /// <summary>Accounts that have played for the first time, and are regular players from tomorrow on.</summary>
+    /// <summary>Accounts that have played for the first time, and become <see cref="RegularPlayers"/> within a day.</summary>
     public Quota NewRegularPlayers { get; } = new(total: 1000, perAddress: 8, fromThisMachine: 48, clock: clock, lifetime: TimeSpan.FromDays(1));
 
     /// <summary>Chat messages. Players who share an address may all greet each other at once.</summary>

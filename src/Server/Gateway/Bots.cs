@@ -21,7 +21,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kindCount, Random ra
     /// <param name="score">The rating of a player in the room, to which the bots' ratings are similar.</param>
     public object[][] CreateProfiles(ReservedRoom room, int score)
     {
-        // Seeded by the room, so that all clients get the same names and values.
+        // Seeded by the room, so that all clients get the same names and kinds of bots.
         var roomRandom = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
         var shuffledNames = names.OrderBy(_ => roomRandom.Next()).ToArray();
         return [.. room.Seats.Where(static seat => seat.IsBot).Select((seat, i) =>

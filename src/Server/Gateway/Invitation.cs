@@ -17,14 +17,14 @@ internal enum InvitationState
     /// <summary>The sender has gone elsewhere.</summary>
     Withdrawn,
 
-    /// <summary>The friend isn't coming.</summary>
+    /// <summary>The friend isn't coming, or doesn't let the sender in.</summary>
     Failed,
 }
 
 /// <summary>An invitation to join the sender, or a knock: a request to be let into the room of the other player.</summary>
 internal sealed class Invitation(long from, long to, Destination destination)
 {
-    // The replies, in the words that clients know.
+    // The replies. Clients only get the word for a refusal.
     public const string Accepted = "yes";
     public const string Declined = "said";
     public const string Busy = "elsewhere";
@@ -43,6 +43,6 @@ internal sealed class Invitation(long from, long to, Destination destination)
     /// <summary>A player has agreed to let the sender in, but the room is gone until somebody returns to it after the match.</summary>
     public bool IsPromised { get; set; }
 
-    /// <summary>The last state that was sent to both players.</summary>
+    /// <summary>The last state that <see cref="PlayerNotifier"/> has handled.</summary>
     public InvitationState LastSentState { get; set; }
 }

@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>Where a player wants to be: in a match that is yet to be found, or in a room, which they enter or ask to be let into.</summary>
-/// <param name="Vid">The room's number; null for a match.</param>
-/// <param name="With">A code: players with the same one get into the same match, and into the same team if there are teams.</param>
+/// <param name="Vid">The room's number; null for a match that is yet to be found, and empty for one on the player's own computer.</param>
+/// <param name="With">A code: as far as there are seats, players with the same one get into the same match and the same team.</param>
 /// <param name="Level">The chosen level; 0 for any.</param>
 /// <param name="IsKnock">The player asks to be let in.</param>
 internal readonly record struct Destination(string? Vid, BattleEntryMode Mode = default, string With = "", int Level = 0, bool IsKnock = false)
@@ -27,7 +27,7 @@ internal sealed class MatchRequest(long uuid)
     /// <summary>The request as the game has sent it, but without its number.</summary>
     public object? Body { get; set; }
 
-    /// <summary>The game's number for the request; all messages about it have this number. Not every client sends one.</summary>
+    /// <summary>The game's number for the request, by which it recognizes the result. Not every client sends one.</summary>
     public long? Number { get; set; }
 
     /// <summary>The player prefers a match on their own computer to one on this server with nobody but bots.</summary>
@@ -37,10 +37,10 @@ internal sealed class MatchRequest(long uuid)
     public long[]? AwaitedPlayers { get; set; }
 }
 
-/// <summary>Each player's latest matchmaking request, and the invitations between friends. Everything else is derived from these.</summary>
+/// <summary>Each player's latest matchmaking request, and the invitations between friends.</summary>
 internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnline, BattleRooms rooms)
 {
-    /// <summary>Ordered by their latest change.</summary>
+    /// <summary>Ordered by the last change of their destination.</summary>
     private readonly List<MatchRequest> _requests = [];
 
     public List<Invitation> Invitations { get; } = [];
@@ -61,7 +61,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
     public Destination? GetDestination(long uuid) =>
         _requests.Find(matchRequest => matchRequest.Uuid == uuid)?.Destination ?? (FindJoinedRoom(uuid) is { } room ? new Destination(room.Vid) : null);
 
-    /// <summary>The destination of an identical request that is still pending; null if there is none. So repeating a request changes nothing.</summary>
+    /// <summary>The destination of an identical request that is still pending, so that repeating a request doesn't change it; null if there is none.</summary>
     public Destination? FindPendingDestination(long uuid, object unnumberedRequest) =>
         GetOrAdd(uuid) is { Destination: { } destination } matchRequest && unnumberedRequest.Equals(matchRequest.Body)
             && (!destination.EntersRoom || rooms.FindRoomOf(uuid)?.Vid == destination.Vid && FindJoinedRoom(uuid) is null) ? destination : null;

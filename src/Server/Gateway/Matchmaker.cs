@@ -109,7 +109,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             return null;
         }
-        // Teams are the first two seats and the last two: larger groups first, so that no pair is split, and players of the last match get their old teams.
+        // Teams are the first two seats and the last two: larger groups first, so that no pair is split, and players of the last match in their old order.
         long[][] playersByGroup = [.. included.OrderByDescending(static group => group.Members.Length).Select(static group =>
             group.Members.Select(static matchRequest => matchRequest.Uuid).OrderBy(uuid => Array.IndexOf(group.LastMatch?.Players ?? [], uuid)).ToArray())];
         long[] players = [.. playersByGroup.SelectMany(static group => group)];

@@ -72,7 +72,7 @@ internal sealed class MethodTable(Players players)
 /// <summary>The reason why a request is refused, as one word for the scripts.</summary>
 internal sealed record ErrorResponse(string Error);
 
-/// <summary>The body of a request without parameters.</summary>
+/// <summary>The body of a request or response without values.</summary>
 internal sealed record Nothing;
 
 /// <summary>Responses in the form of "key:value," texts.</summary>

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Accounts: logging in, changing one's own profile, and reading the profiles of others.</summary>
-/// <param name="createChatLogin">Creates the data that a player needs to log in to the chat.</param>
+/// <param name="createChatLogin">Creates the data that a player needs for the chat and for voice messages.</param>
 /// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
     Players players, OnlinePlayers onlinePlayers, Quota newAccounts, TextFilter textFilter, BattleRooms rooms, Func<GatewayConnection, object> createChatLogin,
@@ -55,7 +55,7 @@ internal sealed class PlayerMethods(
         connection.IsLocal = isLocal(token);
         if (onlinePlayers.Find(uuid) is { } previousConnection)
         {
-            // The connection was lost, or the player has started the game a second time. Either way the account keeps its slot.
+            // The connection was lost, or the player has started the game a second time. Either way the account's slot there becomes free.
             onlinePlayers.Remove(previousConnection);
             previousConnection.Push("bye", new { Why = "elsewhere" });
         }

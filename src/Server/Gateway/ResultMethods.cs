@@ -48,7 +48,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var total = Math.Clamp(Number("total"), 1, RoomReservation.MaxSeats);
         // Players with equal results share a place, but not a rank. Not every client sends both.
         var place = Math.Clamp(Number("place") is > 0 and var sharedPlace ? sharedPlace : Number("rank"), 0, total);
-        // The first wins 15, the last loses 15; alone there is nothing to win.
+        // The first wins 15, the last loses 15; alone, the score stays the same.
         var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
         var (coins, experience, previousScore) = (10 + 2 * kills, 10, players.Find(uuid)!.Score);
         return new(coins, experience, players.Reward(uuid, coins, experience, score).Score - previousScore);

@@ -39,7 +39,7 @@ internal sealed class RoomAssigner(
         return requests.GetOrAdd(uuid).Number;
     }
 
-    /// <summary>Null if the room would let the player in. Checked before the players in the room are asked.</summary>
+    /// <summary>Null if the room would let the player in.</summary>
     public ErrorResponse? GetJoinError(string vid, long uuid) => rooms.CheckSeat(vid, uuid) is var result and not SeatResult.Granted ? ToError(result) : null;
 
     public void Start(ArrangedMatch match)

@@ -19,7 +19,7 @@ internal sealed class RoomMethods(
         Add<AnswerInvitationRequest>("answer", AnswerInvitation);
         Add<RequestWithLostRoom>("cancel", (connection, request) =>
         {
-            // A player who still seems to be connected would give up the seat by canceling, and couldn't come back to it.
+            // A player who still seems to be connected would give up the seat by canceling, and might not get it back.
             rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
             assigner.Cancel(connection.Uuid);
             return new Nothing();
@@ -43,7 +43,7 @@ internal sealed class RoomMethods(
         var all = rooms.All.Reverse().ToArray();
         return new
         {
-            // First of all a missed match: one that the player has dropped out of and can rejoin.
+            // First of all a missed match: one that the player has left, or never came to, and can still join.
             Rooms = all.Select(room => (Room: room, IsMissed: room.RejoinablePlayers.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
                 .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
                 {
@@ -95,7 +95,7 @@ internal sealed class RoomMethods(
                 rooms.Quotas.UnknownRoomNumbers.CanTake(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
         foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == request.Vid))
         {
-            // Several players in the room may have promised it to the same player, who is admitted once.
+            // The same player may have asked several players in the room, but is admitted once.
             if (requests.GetState(knock) == InvitationState.Pending)
             {
                 Admit(connection, knock);
@@ -270,6 +270,6 @@ internal sealed class RoomMethods(
     private sealed record KnockRequest(long Uuid, long? Wish) : NumberedRequest(Wish);
 
     /// <param name="Uuid">The sender of the invitation.</param>
-    /// <param name="Busy">The game declines automatically, since its player is elsewhere.</param>
+    /// <param name="Busy">The game declines by itself: its player hasn't answered.</param>
     private sealed record AnswerInvitationRequest(long Uuid, bool Yes, bool Busy, long? Wish) : NumberedRequest(Wish);
 }

@@ -5,7 +5,7 @@ namespace Server;
 /// <see cref="RulesComponent"/> names.
 /// </summary>
 /// <param name="RoomKind">The kind of its rooms. The number is sent over the network.</param>
-/// <param name="Mode">Its name in reports and scripts.</param>
+/// <param name="Mode">Scripts know its name, and the report of a match has its number.</param>
 public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
 {
     /// <summary>The number of <see cref="RoomKind"/>, for scripts.</summary>
@@ -38,7 +38,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
 
     public int Seats { get; init; } = RoomReservation.MaxSeats;
 
-    /// <summary>Two teams of two; teammates can't hurt each other.</summary>
+    /// <summary>Two teams of two; punches and shots don't hurt teammates.</summary>
     public bool HasTeams { get; init; }
 
     public LevelKind LevelKind { get; init; } = LevelKind.Normal;
@@ -61,7 +61,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
 
     // Who decides, and who can join or leave.
 
-    /// <summary>Only the host decides that a level is over. Otherwise a majority of the players can decide that, too.</summary>
+    /// <summary>The host decides that a level is over, or all others if it doesn't. Otherwise a majority of the players can decide that, too.</summary>
     public bool OnlyHostEndsLevels { get; init; }
 
     public bool OnlyHostEndsMatch { get; init; }
@@ -69,7 +69,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     /// <summary>The server measures the time and ends the match. In a race the host does that.</summary>
     public bool IsTimedByServer { get; init; } = true;
 
-    /// <summary>When a player leaves, the host plays their fighter on as a bot, and their seat stays reserved. Otherwise both are removed.</summary>
+    /// <summary>When a player leaves a level, the host plays their fighter on as a bot, and their seat stays reserved. Otherwise both are removed.</summary>
     public bool BotsReplaceLeavers { get; init; }
 
     public bool CanJoinLate { get; init; }
@@ -82,7 +82,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     /// <summary>Coins, experience and the like.</summary>
     public bool HasRewards { get; init; } = true;
 
-    /// <summary>The mode's matches count for the season.</summary>
+    /// <summary>Scripts get the season's data from its matches. Season points are also won in other modes.</summary>
     public bool CountsForSeason { get; init; }
 
     /// <summary>Kills count for the day's tasks.</summary>
@@ -98,7 +98,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
 
     public bool IsRace => LevelKind == LevelKind.Race;
 
-    /// <summary>How many bots a single player can choose to play against; 0 if there is no choice.</summary>
+    /// <summary>The most bots that a single player can choose to play against; 0 in team fights, where their number is fixed.</summary>
     public int MostRivals => HasTeams ? 0 : Seats - 1;
 
     public BossLevelKind PickBossKind(Random random) => !HasBosses ? BossLevelKind.None : random.Next(4) switch
@@ -109,7 +109,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     };
 }
 
-/// <summary>The mode that is played in a room. Names and numbers are sent over the network.</summary>
+/// <summary>The mode that is played in a room. Scripts know the names, and the reports of matches have the numbers.</summary>
 public enum BattleMode
 {
     /// <summary>A race, or a room that scripts have found without the matchmaking.</summary>

@@ -45,8 +45,8 @@ internal sealed class AdmissionQueue
         _waiting.Add((connection, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.GetAdmissionTime(connection.Address) ?? default));
     }
 
-    /// <summary>The next player who may come in now.</summary>
-    /// <param name="canAdmit">Whether the room is ready for a player.</param>
+    /// <summary>The next player who can be let in or refused now.</summary>
+    /// <param name="canAdmit">Whether the room is ready to decide about a player.</param>
     public bool TryDequeue(TimeSpan now, Predicate<long> canAdmit, out PlayerConnection connection, out JoinRequest request)
     {
         var next = _waiting.FindIndex(waiting => now >= waiting.AdmittedFrom && canAdmit(waiting.Request.Uuid));

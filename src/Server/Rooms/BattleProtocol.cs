@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Who may send which message, and who receives it. Messages are validated here once; clients can rely on what is relayed.</summary>
+/// <summary>Who may send which message, and who receives it. Messages are validated here once, except the contents of snapshots and script messages.</summary>
 internal static class BattleProtocol
 {
     private const int FighterBodyCount = 14;
@@ -312,7 +312,7 @@ internal static class BattleProtocol
 
         public Match Match => Room.Match;
 
-        /// <summary>Whether the sender may send this for the fighter: their own, or as the host for bots and absent players.</summary>
+        /// <summary>Whether the sender may send this for the fighter: it is their own, or they are the host and play it.</summary>
         public bool MaySendFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsPlayedByHost(id);
 
         /// <summary>Whether the sender may move the fighter. Players who come back may not until the next level: the host plays for them.</summary>

@@ -32,7 +32,7 @@ public sealed class BattleRooms
     /// <summary>A match has ended, with these players. Raised on a thread of the server.</summary>
     public event Action<long[]>? MatchEnded;
 
-    /// <summary>The players' maps for custom rooms.</summary>
+    /// <summary>The server's maps, for custom rooms.</summary>
     public IMapPool Maps { get; set; } = new EmptyMapPool();
 
     /// <summary>Filters players' names.</summary>
@@ -77,7 +77,7 @@ public sealed class BattleRooms
     }
 
     /// <summary>
-    /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after the match in a
+    /// Gives a player a ticket for a custom room, or for their own seat in a match that the server has made. For some minutes after the match in a
     /// custom room, an owner who uses its number opens a new room.
     /// </summary>
     public SeatResult RequestSeat(string vid, long uuid, out ReservedRoom? reserved) => RequestSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
@@ -235,7 +235,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The levels that these players have played in the last minutes, the newest last. They may come from different matches.</summary>
+    /// <summary>The levels that these players have played recently, the newest last. They may come from different matches.</summary>
     internal IEnumerable<ChosenLevel> GetRecentLevels(IEnumerable<long> players)
     {
         // Each player's last match also knows the levels before it.

@@ -9,7 +9,7 @@ public static class BotColors
     /// <summary>All colors. If several free ones have equally few similar colors in use, the first of them is chosen.</summary>
     private static readonly int[] s_distinctColorsFirst = [2, 4, 5, 3, 1, 6, 7];
 
-    /// <summary>Colors for this many bots, in the order of their seats, beside players with these favorite colors.</summary>
+    /// <summary>Colors for this many bots, beside players with these favorite colors.</summary>
     public static byte[] Choose(IEnumerable<int> playerColors, int bots)
     {
         List<int> used = [];

@@ -29,8 +29,8 @@ internal sealed class CustomRoomRules
         _playerMaps[uuid] = [.. _playerMaps.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MaxMapsPerPlayer)];
 
     /// <summary>
-    /// Whether the room should announce a member's maps, so that the others download them. Each map is looked up and announced only once: a lookup blocks all
-    /// rooms, an announcement blocks everybody in this one.
+    /// Whether the room should announce a member's maps, so that the others download them. Not if all were looked up before: a lookup blocks all rooms, and
+    /// an announcement starts downloads for everybody in this one.
     /// </summary>
     public bool CheckNewMaps(long uuid, long[] maps, IMapPool pool)
     {

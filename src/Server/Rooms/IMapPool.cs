@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>The maps on the server, as rooms need them. Each call blocks all rooms, so it must return at once.</summary>
 public interface IMapPool
 {
-    /// <summary>Whether the server has the map. Clients that are told to load a missing one can't go on with the match.</summary>
+    /// <summary>Whether the server has the map. Clients that are told to download a missing one leave the room.</summary>
     bool Exists(long map);
 
     /// <summary>The id of the map's current state, a new one after each change; 0 if there is none, or it doesn't suit the kind of level.</summary>

@@ -7,7 +7,7 @@ internal enum MatchPhase
     Lobby,
     Loading,
 
-    /// <summary>All clients load the level once more, with a boss in it.</summary>
+    /// <summary>In the boss level at the end of a match, this takes the place of the countdown: all clients announce the boss.</summary>
     LoadingBoss,
     CountDown,
     Playing,
@@ -36,7 +36,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan MinTimeForLevel = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan MinTimeForBoss = TimeSpan.FromSeconds(90);
 
-    /// <summary>In matches that are limited only by time, the last level begins when this much is left.</summary>
+    /// <summary>In matches that are limited only by time, the boss level comes next once less than this is left.</summary>
     private static readonly TimeSpan TimeLeftAtBoss = TimeSpan.FromSeconds(60);
 
     private readonly MatchTimer _timer = new(plan.TimeLimit);
@@ -67,7 +67,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>A level has begun, and the next one hasn't been announced yet. Also true after the end of the match.</summary>
     public bool IsLevelRunning => Phase >= MatchPhase.Playing;
 
-    /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
+    /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Nobody can join the match any more.</summary>
     public bool HasBoss => _progression.LevelDescription is { HasBoss: true };
 
     public TimeSpan PhaseStartedAt { get; private set; }

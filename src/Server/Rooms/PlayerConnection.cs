@@ -91,8 +91,8 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
 
     /// <summary>
-    /// Whether nothing has arrived for too long. That shows sooner with datagrams, which a client sends all the time during a match; without them there
-    /// are only some pings.
+    /// Whether nothing has arrived for too long. That shows sooner with datagrams, which a client sends all the time during a match; on the stream, a lost
+    /// packet holds up all that follow.
     /// </summary>
     /// <param name="since">Silence before this time doesn't count.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>

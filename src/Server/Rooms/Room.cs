@@ -11,8 +11,8 @@ internal sealed class Room : IQuotaHolder
     private static readonly TimeSpan EmptyTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>
-    /// How long disconnected players can come back after the room has become empty: enough for a connection to be restored, for games to find a
-    /// restarted server, and for people to answer whether they want to rejoin.
+    /// How long disconnected players can come back after the room has become empty: enough for a connection to be restored, for games to find the server
+    /// again, and for people to answer whether they want to rejoin.
     /// </summary>
     private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(2);
 
@@ -54,7 +54,7 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
-    /// <summary>The id by which clients join the room. Only players with a seat get it.</summary>
+    /// <summary>The id by which clients join the room. Only players who may join get it.</summary>
     public string Rid { get; }
 
     /// <summary>The number by which players find the room.</summary>
@@ -109,7 +109,7 @@ internal sealed class Room : IQuotaHolder
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
     /// <summary>
-    /// Rooms in which people play or have met are never closed to make space for others. A lobby with one player has the priority of whoever created it.
+    /// While people play or meet in a room, it is never closed to make space for others. A lobby with one player has the priority of whoever created it.
     /// </summary>
     public Priority Priority => IsEmpty && Now - _becameEmptyAt >= Ticket.UsualArrivalTime ? Priority.Idle
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
@@ -141,7 +141,7 @@ internal sealed class Room : IQuotaHolder
 
     /// <summary>
     /// Whether a player gets a seat. In a match made by the server everybody has their own. In a custom room free seats go to those who come
-    /// first, and nobody loses a seat to others: only the host can remove players.
+    /// first, and nobody who is there loses a seat to others: only the host can remove players.
     /// </summary>
     public SeatResult CheckSeat(long uuid)
     {
@@ -333,7 +333,7 @@ internal sealed class Room : IQuotaHolder
     private Match CreateMatch(LevelPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCustom ? TimeSpan.MaxValue : default);
 
     /// <summary>Nobody is left who could go on with the match, so a new one is prepared.</summary>
-    /// <param name="wasInterrupted">Not even the last player has left on purpose. So the server's own connection broke, and all who were lost may come
+    /// <param name="wasInterrupted">Not even the last player has left on purpose. The server's own connection may have broken, so all who were lost may come
     /// back.</param>
     private void ResetMatch(bool wasInterrupted)
     {

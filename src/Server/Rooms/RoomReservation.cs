@@ -17,7 +17,7 @@ public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<Planned
 
     public TimeSpan TimeLimit { get; init; } = TimeSpan.FromMinutes(3);
 
-    /// <summary>The match ends after this many levels; 0 if only the time limits it.</summary>
+    /// <summary>The number of levels before the match ends, or before its boss level; 0 if only the time limits it.</summary>
     public int MaxLevels { get; init; }
 
     /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
@@ -28,7 +28,7 @@ public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<Planned
 
     public BossLevelKind Boss { get; init; }
 
-    /// <summary>Chooses the levels; the same seed gives the same match.</summary>
+    /// <summary>Shuffles the levels; null if their order needn't be reproducible.</summary>
     public Random? Random { get; init; }
 }
 
@@ -53,7 +53,7 @@ public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 /// <param name="Vid">The number by which players find the room.</param>
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
 
-/// <param name="Id">0 in a custom room, where seats are assigned when players come.</param>
+/// <param name="Id">0 for a player without a seat: custom rooms assign seats when players come.</param>
 /// <param name="Token">Admits the player to the room once, within a minute; 0 for a bot.</param>
 public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
 
@@ -62,7 +62,7 @@ public enum SeatResult
     Granted,
     Full,
 
-    /// <summary>There is no such room, or nobody may join it.</summary>
+    /// <summary>There is no such room, or the player can't join it now.</summary>
     Unavailable,
     Banned,
 }
@@ -78,10 +78,10 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
     /// <summary>Players have created it.</summary>
     public bool IsCustom => Mode == BattleEntryMode.CreateRoom;
 
-    /// <summary>Players have created it, and others can still join to play or watch.</summary>
+    /// <summary>Players have created it, and others can still join to play or watch, if a seat is free.</summary>
     public bool IsJoinable { get; init; }
 
-    /// <summary>Players who have left the running match, and can come back.</summary>
+    /// <summary>Players who have left the room or missed the start of the match, and can still come.</summary>
     public IReadOnlyList<long> RejoinablePlayers { get; init; } = [];
 
     /// <summary>Players who have left the running match, and can't come back.</summary>

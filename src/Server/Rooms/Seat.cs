@@ -11,7 +11,7 @@ internal enum SeatState
     /// <summary>The player is gone, and nobody waits for them.</summary>
     Left,
 
-    /// <summary>The player hasn't come yet or was disconnected, and the others wait, unless <see cref="Seat.IsAbandoned"/>.</summary>
+    /// <summary>The player hasn't come yet or was disconnected, and the others wait a while, unless <see cref="Seat.IsAbandoned"/>.</summary>
     Expected,
 
     /// <summary>A bot, played by the host.</summary>
@@ -23,7 +23,7 @@ internal enum SeatState
     /// <summary>The player waits for the next level: in the lobby, or after joining too late for the current one.</summary>
     Waiting,
 
-    /// <summary>The client is loading the level, and the others wait for it.</summary>
+    /// <summary>The client is loading the level, and the others wait for it a while.</summary>
     Loading,
 
     /// <summary>The player watches the host play for them until the next level.</summary>
@@ -56,7 +56,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public byte Color { get; private set; }
 
-    /// <summary>What the player's client has sent about the player, for clients that join when the player has already left.</summary>
+    /// <summary>The player's profile, for clients that join while the player is away.</summary>
     public PlayerProfile? Profile { get; set; }
 
     public bool IsBot => State == SeatState.Bot;

@@ -8,7 +8,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     private readonly List<Seat> _seats = [];
 
     /// <summary>
-    /// Seats that others can take now, and since when. If everybody else is disconnected soon after, the last players of these seats may come back too.
+    /// Seats that were removed when their players left, and since when. If everybody else is disconnected soon after, these players may come back too.
     /// </summary>
     private readonly List<(Seat Seat, TimeSpan Since)> _freed = [];
 
@@ -60,7 +60,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         _freed.Add((seat, now));
     }
 
-    /// <summary>Stops waiting for a player: they don't get the seat back, not even after all connections broke.</summary>
+    /// <summary>Stops waiting for a player. If all connections break, the seat isn't kept for them either.</summary>
     public void Abandon(long uuid)
     {
         _freed.RemoveAll(freed => freed.Seat.Uuid == uuid);

@@ -14,8 +14,8 @@ internal sealed class Database : IDisposable
 
     /// <param name="folder">Null keeps everything in memory.</param>
     /// <param name="fill">
-    /// Writes the initial content. Only the server passes it, and then the whole file is checked first. Other users of the database skip that check: it would
-    /// block a running server.
+    /// Writes the content that comes with the game. Only the server passes it, and then the whole file is checked first. Other users of the database skip
+    /// that check: it would block a running server.
     /// </param>
     public Database(string? folder, Action<Database>? fill = null)
     {

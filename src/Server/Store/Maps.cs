@@ -29,7 +29,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>How many characters of a document identify it in the log.</summary>
     private const int LoggedCharacters = 100;
 
-    /// <summary>An address with at most this many maps, or backups, only loses one when it is the oldest of all.</summary>
+    /// <summary>An address with fewer maps, or backups, only loses one when it is the oldest that nobody needs.</summary>
     private const int ProtectedItemsPerAddress = 100;
     private const int MaxListedMaps = 500;
     private const int ReservationSeconds = 600;
@@ -261,7 +261,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             return false;
         }
         var where = quota.IsLimitReached(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
-        // "played" is when an account finished its first match; 0 before that.
+        // "played" is when an account's first match ended; 0 before that.
         var evictable = database.Query($"""
             SELECT max(id), owner, sum(number) AS item_count, played BETWEEN 1 AND ?1 AS is_regular
             FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({items.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner

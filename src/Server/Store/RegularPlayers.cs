@@ -13,7 +13,7 @@ internal sealed class RegularPlayers(Database database, Quota newRegularPlayersQ
     /// <summary>Accounts that had played by then are regular players.</summary>
     public static long GetCutoffTime(TimeProvider clock) => clock.GetUtcNow().ToUnixTimeSeconds() - SecondsToQualify;
 
-    /// <summary>The column "played" has the time when an account finished its first match; 0 before that.</summary>
+    /// <summary>The column "played" has the time when an account's first match ended; 0 before that.</summary>
     public bool Has(long uuid) =>
         database.QueryNumber("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, GetCutoffTime(clock)) == 1;
 

@@ -45,7 +45,7 @@ internal static class Schema
         """
         ALTER TABLE players RENAME COLUMN secret TO key;
         """,
-        // When an account first played a match to its end, and whether a map is liked by an account that wasn't created for that purpose. With the indexes,
+        // When an account's first match ended, and whether a map is liked by an account that wasn't created for that purpose. With the indexes,
         // queries over all maps don't read the documents.
         """
         ALTER TABLE players ADD COLUMN played INTEGER NOT NULL DEFAULT 0;

@@ -17,7 +17,7 @@ public static class ServerAdministration
         """, static row => new KnownPlayer(
             row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!.Name, row.GetInt64(2), row.GetInt64(3), row.GetString(4))));
 
-    /// <summary>Removes the player with all their maps, backups, votes and race results. False if there is no such player.</summary>
+    /// <summary>Removes the player with all their maps, backups and race results. False if there is no such player.</summary>
     public static bool RemovePlayer(string folder, long uuid) => UseDatabase(folder, database => database.InTransaction(() =>
     {
         foreach (var leftover in new[]

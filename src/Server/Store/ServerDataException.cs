@@ -3,7 +3,7 @@ using SQLitePCL;
 
 namespace Server;
 
-/// <summary>The server can't start with its data, which it leaves as it is. The message is for the operator.</summary>
+/// <summary>The server's data can't be used, and stays as it is. The message is for the operator.</summary>
 /// <param name="messageFormat">The message; {0} stands for the file.</param>
 public class ServerDataException(string messageFormat, string file = "", Exception? inner = null) : Exception(messageFormat.Replace("{0}", file), inner)
 {

@@ -23,7 +23,7 @@ internal sealed class TextFilter(Func<string> words, TimeProvider clock)
     /// <summary>A filter without listed words.</summary>
     public static TextFilter WithoutWordList { get; } = new(static () => "", TimeProvider.System);
 
-    /// <summary>Removes unprintable characters, shortens the text, and masks listed words.</summary>
+    /// <summary>Removes control characters, shortens the text, and masks listed words.</summary>
     public string Clean(string? text, int maxLength) => MaskWords(PlainText.Clean(text, maxLength));
 
     /// <summary>A player's name, which is never empty.</summary>

@@ -138,7 +138,7 @@ internal sealed record RequestContext(HttpContext Context, GroupCollection Parts
         return Task.CompletedTask;
     }
 
-    /// <summary>Sends 404 without a body for null. All responses contain their length: the game accepts no others.</summary>
+    /// <summary>Sends 404 without a body for null. Responses state their length: without it the game accepts no files of updates.</summary>
     public Task SendText(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK) =>
         SendBytes(text is null ? null : Encoding.UTF8.GetBytes(text), type, status);
 

@@ -40,7 +40,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         _connections.SetBusy(context, true);
         try
         {
-            // One connection can carry thousands of requests at once, which would slow down matches and logins.
+            // One connection can carry thousands of requests a second, which would slow down matches and logins.
             while (!_requestQuota.TryTake(new(context.Connection.RemoteIpAddress!)))
             {
                 await Task.Delay(s_retryInterval, context.RequestAborted).ConfigureAwait(false);

@@ -24,7 +24,7 @@ public sealed class MessageAttribute : Attribute
 
     /// <summary>
     /// For messages about the current state of an object, each of which replaces the earlier ones: how many bytes at the beginning identify the object. -1
-    /// for all others, of which each one counts.
+    /// for all others: clients apply each one that arrives.
     /// </summary>
     public int SubjectIdLength { get; init; } = -1;
 
@@ -49,7 +49,7 @@ public sealed class LengthPrefixAttribute(int bytes) : Attribute
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class OptionalFieldAttribute : Attribute;
 
-/// <summary>For messages that write and read their own fields, since these depend on each other.</summary>
+/// <summary>For messages that write and read their own fields.</summary>
 public interface IMessageBody<T>
 {
     void Write(MsgStream to);

@@ -7,7 +7,7 @@ public sealed class MsgStream : IDisposable
 {
     private const byte Format = 1;
 
-    /// <summary>A short number holds hundredths.</summary>
+    /// <summary>Short floats are sent as hundredths.</summary>
     private const double Hundredths = 100.0;
 
     private readonly MMStream _bytes = new([], 0);
@@ -236,7 +236,7 @@ public sealed class MsgStream : IDisposable
 
     public void Skip(int n) => stream?.Skip(n);
 
-    /// <summary>Returns the buffer to its pool; may be called repeatedly.</summary>
+    /// <summary>Returns the buffer to its pool if the message owns it; may be called repeatedly.</summary>
     public void Dispose()
     {
         _bytes.Dispose();

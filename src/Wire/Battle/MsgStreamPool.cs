@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Wire;
 
-/// <summary>Unused messages. Only the last user of a message may return it: the connection, or the loop that dispatches messages.</summary>
+/// <summary>Unused messages. Only the last user of a message may return it, since it is then used for another one.</summary>
 public static class MsgStreamPool
 {
     private const int Reserve = 30;

@@ -2,7 +2,7 @@ namespace Wire;
 
 /// <summary>
 /// The second byte of every battle message. The numbers are part of the protocol, the names are known to scripts. The records in the folder Messages say
-/// in today's terms what each message is.
+/// in today's terms what the messages are.
 /// </summary>
 public enum MsgType : byte
 {

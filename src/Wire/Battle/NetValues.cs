@@ -6,10 +6,7 @@ namespace Wire;
 // may really fly far away; a received value beyond the limits can't come from a valid client, so the message is dropped. The limits are generous: they
 // keep out numbers that would break physics, cameras or loops over a distance, and refuse nothing that happens in a game.
 
-/// <summary>
-/// A position. Levels end some hundred units from the middle, unused objects are kept at 1000, and objects that fall or fly away are removed long before
-/// they reach the limit. At that distance a float is still precise to a millimeter.
-/// </summary>
+/// <summary>A position. Levels end at most 1000 units from the middle; at ten times that distance a float is still precise to a millimeter.</summary>
 public readonly record struct NetPosition(Vector3 Value)
 {
     public const float MaxComponent = 10_000;
@@ -21,7 +18,7 @@ public readonly record struct NetPosition(Vector3 Value)
     public static implicit operator Vector3(NetPosition netPosition) => netPosition.Value;
 }
 
-/// <summary>A force or a velocity. The heaviest parts of a fighter's body are thrown with some ten thousand, all other bodies with far less.</summary>
+/// <summary>A force or an impulse. Those of the game are far below the limit.</summary>
 public readonly record struct NetForce(Vector3 Value)
 {
     public const float MaxComponent = 100_000;
@@ -33,7 +30,7 @@ public readonly record struct NetForce(Vector3 Value)
     public static implicit operator Vector3(NetForce netForce) => netForce.Value;
 }
 
-/// <summary>A direction. Mostly of length 1, but in some messages the length means a distance.</summary>
+/// <summary>A direction, usually of length 1.</summary>
 public readonly record struct NetDirection(Vector3 Value)
 {
     public const float MaxComponent = 1000;

@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first request for a weapon gets it. Each room has a registry.</summary>
+/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first request for a weapon gets it. Each match has a registry.</summary>
 public sealed class WeaponRegistry
 {
     /// <summary>Lower ids belong to objects that a level has from the start, or that the host spawns.</summary>
@@ -9,7 +9,7 @@ public sealed class WeaponRegistry
     /// <summary>The message <see cref="Poses"/> sends ids as 16-bit numbers.</summary>
     private const int LastId = short.MaxValue;
 
-    /// <summary>The response is longer than the request and must still fit into a network frame; otherwise all clients would be disconnected.</summary>
+    /// <summary>The response is longer than the request and must still fit into a network frame; otherwise it would be dropped.</summary>
     private const int MaxPerMessage = 100;
 
     /// <summary>Assumed for weapons that a level has from the start, if the server doesn't know what they are.</summary>

@@ -57,7 +57,7 @@ public sealed unsafe class MMStream : IDisposable
     /// <summary>The bytes written so far.</summary>
     public ReadOnlySpan<byte> Written => _buffer.AsSpan(0, length);
 
-    // A received buffer comes from a pool and is longer than its message: old bytes follow the end.
+    // A received buffer may be longer than its message: then old bytes follow the end.
     private int UnreadLength => (_readEnd ?? length) - read_pos;
 
     /// <summary>Starts over as an empty stream to write.</summary>
@@ -79,7 +79,7 @@ public sealed unsafe class MMStream : IDisposable
         length = Math.Clamp(len, 0, bytes.Length);
     }
 
-    /// <summary>Gives the buffer back to the pool if it came from there.</summary>
+    /// <summary>Gives the buffer back to the pool if the stream owns it.</summary>
     public void Dispose()
     {
         if (_buffer is null)

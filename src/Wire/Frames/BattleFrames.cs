@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Wire;
 
-/// <summary>The format of battle messages: a length, then the scrambled message. Datagrams have the same format.</summary>
+/// <summary>The format of battle messages: a length, then the scrambled message. Datagrams have a token in place of the length.</summary>
 public sealed class BattleFrames(byte[] encodingKey, byte[] decodingKey) : FrameFormat
 {
     public const int MaxMessageLength = 3999;

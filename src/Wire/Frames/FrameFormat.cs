@@ -11,15 +11,15 @@ public abstract class FrameFormat
     /// <summary>The number of bytes that follow this header; negative if it is invalid.</summary>
     public abstract int GetBodyLength(ReadOnlySpan<byte> header);
 
-    /// <summary>The most bytes that a frame with a payload of this length can take; below 0 when it is too long to be sent at all.</summary>
+    /// <summary>The most bytes that a frame with a payload of this length can take; below 0 when such a payload can't be sent.</summary>
     public abstract int GetMaxFrameLength(int payloadLength);
 
     /// <summary>Writes header and body, and returns their length.</summary>
     public abstract int Write(ReadOnlySpan<byte> payload, Span<byte> frame);
 
     /// <summary>
-    /// Decodes a body into its payload, in place or in a new array; false if it is damaged. The body's array comes from <see cref="MemoryPool"/> and belongs to
-    /// the receiver of the payload.
+    /// Decodes a body into its payload, in place or in a new array; false if it is damaged. The payload's array belongs to its receiver, who may give it to the
+    /// <see cref="MemoryPool"/>.
     /// </summary>
     public abstract bool TryDecode(ReadOnlySpan<byte> header, ref Payload body);
 }

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Wire;
 
 /// <summary>
-/// A TCP connection that carries whole payloads, for clients and all the server's listeners. Slow work happens on threads of the pool:
-/// <see cref="Send"/> only queues the payload, and <see cref="Received"/> is raised there, for one payload after the other.
+/// A TCP connection that carries whole payloads, for clients and the server. Threads of the pool send and receive:
+/// <see cref="Send"/> only encodes and queues the payload, and <see cref="Received"/> is raised there, for one payload after the other.
 /// </summary>
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
@@ -33,7 +33,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private bool _isSending;
     private int _isClosed;
 
-    /// <param name="maxPendingBytes">If more bytes than this are waiting for the peer, the connection is closed.</param>
+    /// <param name="maxPendingBytes">If more bytes than this are queued behind those that are being sent, the connection is closed.</param>
     public FramedSocket(Socket socket, FrameFormat format, int maxPendingBytes = 256 * 1024, NetworkConditions? conditions = null)
     {
         (_socket, _format, _maxPendingBytes) = (socket, format, maxPendingBytes);

@@ -13,7 +13,7 @@ public sealed class PluginFrames : FrameFormat
 {
     public const int MaxBodyLength = 4 << 20;
 
-    /// <summary>Used unless another key was set.</summary>
+    /// <summary>The key that the game and its server use.</summary>
     public const string DefaultKey = "crown_of_feathers";
 
     /// <summary>The limit for decompressed bodies.</summary>

@@ -8,7 +8,7 @@ namespace Wire;
 /// and the addresses in the server's responses use the same route.
 /// </summary>
 /// <param name="Ip">An IPv4 address. It leads to all ports on which the server listens.</param>
-/// <param name="Web">The beginning of all web addresses; null if the game hasn't reported it.</param>
+/// <param name="Web">The beginning of all web addresses; null if it isn't known.</param>
 public sealed record ServerRoute(string Ip, string? Web = null)
 {
     /// <summary>The header of web requests that contains the route.</summary>

@@ -51,14 +51,14 @@ public readonly record struct RemotePlayerStatus(byte Id, PlayerStatus Status);
 [Message(MsgType.GAME_AI_PLAYER_STATUS, Unreliable = true)]
 public readonly record struct BotStatus(byte Id, PlayerStatus Status);
 
-/// <summary>Makes older clients punch. Position and direction are unused.</summary>
+/// <summary>A punch. It is only read: clients report punches in their status. Position and direction are unused.</summary>
 [Message(MsgType.PLAYER_ATTACK)]
 public readonly record struct PlayerAttack(int Id, NetPosition Position, NetDirection Direction);
 
 [Message(MsgType.PLAYER_ATTACK_SHOOT)]
 public readonly record struct PlayerShot(int Id, NetPosition Position, NetDirection Direction);
 
-/// <summary>A fighter's hit points, as decided by the host.</summary>
+/// <summary>A fighter's hit points, as decided by the host; in a race also by the fighter's own client.</summary>
 [Message(MsgType.PLAYER_TAKE_DAMAGE)]
 public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, int Damage);
 

@@ -39,7 +39,7 @@ public readonly record struct PlayerEntered(int Id, long Uuid, byte Color);
 [Message(CustomMsgType.player_leave)]
 public readonly record struct PlayerLeft(int Id);
 
-/// <param name="IsTooLate">Nobody can join the match any more. Otherwise there is no free seat.</param>
+/// <param name="IsTooLate">The player can't join the room now. Otherwise there is no free seat, or the host has removed the player.</param>
 [Message(CustomMsgType.enter_room_error)]
 public readonly record struct EnterRoomError([OptionalField] bool IsTooLate = false);
 
@@ -96,7 +96,7 @@ public readonly record struct LoadLevel(int LevelIndex, int KingId, long CustomM
 [Message(CustomMsgType.game_state_load_done)]
 public readonly record struct LevelLoaded([OptionalField] int LevelNumber = SpecialLevelIds.CurrentLevelNumber);
 
-/// <summary>All clients have loaded the level.</summary>
+/// <summary>The level is about to begin. Clients that are still loading it get this later.</summary>
 [Message(CustomMsgType.game_state_load_done)]
 public readonly record struct BeginCountDown(int LevelIndex, long CustomMapId, int KingId);
 

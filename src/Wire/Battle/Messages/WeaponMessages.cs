@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-// The server decides who gets a weapon, and gives each weapon in the level an id. Its responses have another layout than the requests.
+// The server decides who gets a weapon, and gives an id to each one that is added to the level. Its responses have another layout than the requests.
 // Id stands for the fighter, ObjectId for the weapon, and Weapon for the weapon's kind.
 
 /// <summary>The host spawns weapons. Their kinds are numbered from 1.</summary>
