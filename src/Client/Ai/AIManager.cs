@@ -39,7 +39,7 @@ public sealed class AIManager : ScriptBehaviour
         Say(attacker, EFacialCondition.KillEnemy, DeathCommentDelay);
     }
 
-    /// <summary>Called at the end of a free-for-all level: the winner comments, if it is a bot, and one of the losing bots.</summary>
+    /// <summary>Called at the end of a free-for-all level: the winner comments, if it is a bot, and one of the losing bots may, too.</summary>
     public static void Team1RoundOver(PlayerRootScript? winner)
     {
         Say(winner, EFacialCondition.Win, ResultCommentDelay);
@@ -50,7 +50,7 @@ public sealed class AIManager : ScriptBehaviour
         }
     }
 
-    /// <summary>Called at the end of a level between teams: one bot of each team comments.</summary>
+    /// <summary>Called at the end of a level between teams: a bot of each team may comment.</summary>
     public static void Win(int winTeamId)
     {
         Instance?._robotFacials.Clear();

@@ -88,7 +88,7 @@ public sealed class AISystem
     /// <summary>Called in each frame while the game is paused. Paused time doesn't count, or all bots would consider themselves stuck.</summary>
     public void SkipFrame() => _pausedTime += Time.unscaledDeltaTime;
 
-    /// <summary>Updates the bot; called in each frame.</summary>
+    /// <summary>Updates the bot; called in each frame in which it may act.</summary>
     public void Run()
     {
         Movement.BeginFrame();

@@ -57,7 +57,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
             || position.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : DefaultEdgeY);
     }
 
-    // Some scenes have their boxes named the wrong way round.
+    // A scene may have its boxes named the wrong way round.
     private static (Transform? First, Transform? Second) Sort(Transform? first, Transform? second, Func<Vector3, float> order) =>
         first != null && second != null && order(first.position) > order(second.position) ? (second, first) : (first, second);
 }

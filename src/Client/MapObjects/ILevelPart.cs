@@ -13,8 +13,8 @@ public enum LevelPartKind
 }
 
 /// <summary>
-/// An object of a level that is synchronized between all clients. Each client assigns the same id without any message, since all go
-/// through the same level in the same order.
+/// An object of a level that is synchronized between all clients. When a level is loaded, each client assigns the same ids without any message,
+/// since all go through the level in the same order.
 /// </summary>
 public interface ILevelPart
 {
@@ -23,9 +23,9 @@ public interface ILevelPart
     /// <summary>Sets the object's id in the level, and registers the object under it.</summary>
     void SetId(int number);
 
-    /// <summary>False while its level waits to be played, and after the end of the match.</summary>
+    /// <summary>False while its level waits to be played, and once the level or the match has ended.</summary>
     void SetLevelRunning(bool running);
 
-    /// <summary>Removes it from the registered objects.</summary>
+    /// <summary>Removes it from the registered objects. Pieces of walls stay registered until the next level.</summary>
     void Unregister();
 }

@@ -20,10 +20,10 @@ public sealed class MapSceneRoot : ScriptBehaviour
     private int _lastSpawnFrame = -1;
     private bool _isInitialized;
 
-    /// <summary>The last id in the newest level; objects that are added later get the next ones.</summary>
+    /// <summary>The last id in the newest level; objects that are added later get higher ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
-    /// <summary>Assigns the ids and sets the edges (without boxes only the ids). Works once; call it when the whole level is loaded.</summary>
+    /// <summary>Assigns the ids, initializes the level, and sets its edges if there are boxes. Works once; call it when the whole level is loaded.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? edgeBoxes)
     {
         if (_isInitialized)
@@ -57,7 +57,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>Whether it has created a piece in this frame: hundreds at once would freeze the game.</summary>
     public bool HasSpawnedThisFrame => _lastSpawnFrame == Time.frameCount;
 
-    /// <summary>Keeps track of a created piece. If there are too many, it removes the oldest one, the same on all clients.</summary>
+    /// <summary>Keeps track of a created piece, which is removed once <see cref="MaxSpawnedPieces"/> newer ones have been created.</summary>
     public void Track(GameObject piece)
     {
         _lastSpawnFrame = Time.frameCount;

@@ -12,7 +12,7 @@ public sealed class EdgeBox : ScriptBehaviour
     }
 }
 
-/// <summary>Holds the effect that is shown when a fighter dies at an edge.</summary>
+/// <summary>Holds the effect that is shown when the local player's fighter touches something deadly, such as an edge or spikes.</summary>
 public sealed class EdgeDieParticle : ScriptBehaviour;
 
 /// <summary>This object's collider stays as it is while its level waits and when it starts.</summary>

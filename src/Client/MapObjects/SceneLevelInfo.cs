@@ -23,12 +23,12 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>For levels that are built without a map document.</summary>
     private readonly List<WeaponSpawnPointFixed> _fixedWeaponPoints = [];
 
-    /// <summary>Raised when the level begins; levels and their pieces add callbacks to it.</summary>
+    /// <summary>Raised when the level begins.</summary>
     public EngineEvent customEventForGameStart = new();
 
     public MapGameMode mode { get; private set; }
 
-    /// <summary>The fighters' start points; the first belongs to seat 1.</summary>
+    /// <summary>The start points of the fighters, who take turns at them; the map's own ones come first.</summary>
     [NotCloned]
     public Transform[] playerInitedPos { get; private set; } = [];
 
@@ -51,7 +51,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public void RaiseGameStart() => customEventForGameStart.Invoke();
 
-    /// <summary>Null for a seat without a start point.</summary>
+    /// <summary>The position of the start point with this number, counted from 1; null if there is none.</summary>
     public Vector3? FindStartPoint(int seat) =>
         seat >= 1 && seat <= playerInitedPos.Length && playerInitedPos[seat - 1] != null ? playerInitedPos[seat - 1].position : null;
 
@@ -86,7 +86,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _fixedWeaponPoints.Add(point);
 
-    /// <summary>The next weapon of every point, counted from 1; 0 for a point without a weapon this time. Null if there are no points.</summary>
+    /// <summary>The next weapon of every point, counted from 1; 0 for a point without weapons. Null if there are no points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
         _mapWeaponPoints.Length > 0 ? [.. _mapWeaponPoints.Select(point => WeaponNumbers.ToOneBased(point.GetNextWeaponIndex()))]
         : _fixedWeaponPoints.Count > 0 ? [.. _fixedWeaponPoints.Select(point => WeaponNumbers.ToOneBased(point.GetNextIndex()))]
@@ -103,13 +103,13 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         }
     }
 
-    /// <summary>Holds the level still: nothing falls, and nobody collides with anything.</summary>
+    /// <summary>Holds the level still: loose objects don't fall, and fighters pass through most of it.</summary>
     public void DisableCollider() => SetRunning(false);
 
     /// <summary>Starts the level.</summary>
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
-    /// <summary>Stops its synchronized objects. Those that are falling still come to rest, and fighters can still stand on the level.</summary>
+    /// <summary>Stops its synchronized objects, but leaves the colliders as they are: fighters can still stand on the level.</summary>
     public void StopParts() => SetPartsRunning(false);
 
     protected override void Awake()

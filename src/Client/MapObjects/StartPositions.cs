@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Maps have four start points. If a room has more seats, the other fighters start beside the first four.</summary>
+/// <summary>Maps have four start points. For rooms with more seats, others are added beside them, or above them if there is no room.</summary>
 public static class StartPositions
 {
     public const int SeatCount = CharacterLayers.Seats;
@@ -11,7 +11,7 @@ public static class StartPositions
     /// <summary>The number of a map's own start points. In a level they come before the added ones.</summary>
     public const int MapPointCount = 4;
 
-    /// <summary>The height of a start point above the ground.</summary>
+    /// <summary>The usual height of a start point above the ground.</summary>
     public const float Height = 1.2f;
 
     /// <summary>How far below a start point the ground may be for a fighter to stand on it while waiting. From higher points fighters drop in.</summary>

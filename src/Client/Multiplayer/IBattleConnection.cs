@@ -19,7 +19,7 @@ public interface IBattleConnection
     /// <summary>Also true without a connection.</summary>
     bool IsHost { get; }
 
-    /// <summary>Sends a message to all other clients. The caller has already applied it on this one.</summary>
+    /// <summary>Sends a message to all other clients. It has no effect on this one.</summary>
     void Send<T>(in T message);
 
     /// <summary>Sends a message that is already packed, also to all other clients. Takes ownership of it.</summary>
@@ -28,7 +28,7 @@ public interface IBattleConnection
     /// <summary>The oldest received message, or null. The caller returns it to the pool.</summary>
     MsgStream? PickOneMsg();
 
-    /// <summary>Sends a request to the server. It takes effect when the reply arrives, here and on all other clients.</summary>
+    /// <summary>Sends a request to the server. The server's decision, if any, takes effect when it arrives.</summary>
     /// <param name="player">The fighter that the request is about, if any.</param>
     void Request<T>(in T request, SyncablePlayer? player = null);
 }

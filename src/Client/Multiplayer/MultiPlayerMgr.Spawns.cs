@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Multiplayer;
 
-/// <content>Objects that are spawned while a level runs. The server assigns the ids of weapons, the host all others.</content>
+/// <content>Objects that are spawned while a level runs. The server assigns the ids of weapons, the host those of projectiles and snakes.</content>
 public sealed partial class MultiPlayerMgr
 {
     private readonly SpawnedObjects _spawned = new();
@@ -13,10 +13,10 @@ public sealed partial class MultiPlayerMgr
     /// <summary>The types of weapons, by id, that were spawned while the level was still loading here. The host sends their positions later.</summary>
     private readonly Dictionary<int, int> _weaponsSpawnedWhileLoading = [];
 
-    /// <summary>The last id assigned.</summary>
+    /// <summary>The next id to assign is higher by one.</summary>
     private int _autoGenSpawnIdBaseOnThisMap = 30;
 
-    /// <summary>The weapons that lie in the level for any fighter to take.</summary>
+    /// <summary>The weapons in the level that no fighter holds.</summary>
     public List<GameObject> LooseWeapons => _weapons.Loose;
 
     /// <summary>Called by a level with the last id of its own objects.</summary>
@@ -56,7 +56,7 @@ public sealed partial class MultiPlayerMgr
         _spawned.Spawn(id, asset_id, position, direction);
     }
 
-    /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon.</summary>
+    /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon, or there are too many.</summary>
     public GameObject? OnSpawnWeapon(int weaponNumber, int spawnId) => _weapons.Spawn(weaponNumber, spawnId, Vector3.zero);
 
     /// <summary>Asks the server for a weapon in the level, if this client is the host. The weapon's number counts from 1.</summary>

@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Multiplayer;
 
-/// <summary>Stands in for a connection: drops all messages, and handles requests as the server would.</summary>
+/// <summary>Stands in for a connection: drops all messages, and answers requests about weapons as the server would.</summary>
 public sealed class OfflineConnection : IBattleConnection
 {
     private static readonly MessageRouter<SyncablePlayer?> RequestHandlers = CreateRequestHandlers();

@@ -17,7 +17,7 @@ public sealed partial class PlayerRootScript
     [NotCloned] public SyncablePlayer syncPlayer = null!;
     [NotCloned] public AudioSource? audioSource;
 
-    /// <summary>When the fighter's last punch hit something.</summary>
+    /// <summary>When the fighter last landed a punch. Blocked punches and loose objects don't count.</summary>
     [NotCloned] public double lastPunchForceTS = double.NegativeInfinity;
 
     /// <summary>When <see cref="lastTakeDamager"/> last hit the fighter, in real seconds since the start.</summary>

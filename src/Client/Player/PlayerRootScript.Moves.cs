@@ -22,7 +22,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Whether the fighter faces right.</summary>
     [NotCloned] public bool isLookRightNow;
 
-    /// <summary>The stick is still held up, but its jump has already been made.</summary>
+    /// <summary>The stick is still held up, but this has already counted as a jump.</summary>
     [NotCloned] public bool hasJumped;
 
     public Action? funcMoveRight;

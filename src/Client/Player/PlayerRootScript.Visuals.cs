@@ -18,7 +18,7 @@ public sealed partial class PlayerRootScript
 
     [NotCloned] public CharacterSkin? Skin { get; private set; }
 
-    /// <summary>True if the player has switched on after-images behind their fighter.</summary>
+    /// <summary>True if after-images behind the fighter are switched on, which is the default for the local player's own.</summary>
     internal bool LeavesAfterimages =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 

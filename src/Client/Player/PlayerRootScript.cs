@@ -63,8 +63,8 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static bool IsSelf(long uuid) => uuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 
     /// <summary>
-    /// Gives the local player control of the fighter, with the account, the outfit, the audio listener and the camera; the fighter that had these before loses
-    /// them. False takes all that away again.
+    /// Gives the local player control of the fighter, and the fighter the player's account, outfit, audio listener and camera. False takes control, account and
+    /// listener away again, as from the fighter that had them before.
     /// </summary>
     public void SetHasControl(bool has = true)
     {

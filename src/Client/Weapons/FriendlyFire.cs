@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>Keeps weapons from hurting the team of the fighter who uses them.</summary>
+/// <summary>Keeps shots and thrown weapons from hurting the team of the fighter who uses them. Explosions hurt teammates, too.</summary>
 internal static class FriendlyFire
 {
     /// <summary>Also true for objects without a team, and for attacks without an attacker.</summary>

@@ -9,7 +9,7 @@ public sealed class AIBehaviorFetchObjective(PlayerRootScript self, AISystem sys
 
     public override EBehavior ID => EBehavior.FetchObjective;
 
-    /// <summary>No other behavior may replace this one while there is something to fetch.</summary>
+    /// <summary>While there is something to fetch, only a behavior with a higher priority may replace this one.</summary>
     public override bool IsStatifySwitch => Perception.FindObjective() is null;
 
     public override void OnUpdate()

@@ -20,7 +20,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     /// <summary>The distance at which melee weapons reach the machine. If it hangs no higher, as in some players' maps, bots also use their fists.</summary>
     private const float Reach = 5;
 
-    /// <summary>Seconds between two shots, for weak and strong bots alike: a new player's teammates are weak, but the machine isn't.</summary>
+    /// <summary>Seconds between two single shots, for weak and strong bots alike: a new player's teammates are weak, but the machine isn't.</summary>
     private const float MinShotInterval = 0.5f;
     private const float MaxShotInterval = 1;
 
@@ -30,7 +30,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
 
     public override EBehavior ID => EBehavior.FightBoss;
 
-    /// <summary>No other behavior may replace this one until the machine is destroyed.</summary>
+    /// <summary>Until the machine is destroyed, only a behavior with a higher priority may replace this one.</summary>
     public override bool IsStatifySwitch => BotPerception.MachineBoss is null;
 
     /// <summary>Whether the bot holds a gun that it can shoot upwards. Bombs would fall on the players below.</summary>

@@ -16,7 +16,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
 
     public override EBehavior ID => EBehavior.Race;
 
-    /// <summary>No other behavior may replace a race.</summary>
+    /// <summary>Only a behavior with a higher priority may replace a race.</summary>
     public override bool IsStatifySwitch => false;
 
     public override void OnEnter()

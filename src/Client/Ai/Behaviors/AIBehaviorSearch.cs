@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Chooses the next behavior by the nearest enemy and the available weapons.</summary>
 public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>Within this distance, bots always attack instead of chasing.</summary>
+    /// <summary>Within this distance, bots switch from a chase to an attack, even without a clear shot.</summary>
     private const float Near = 2;
 
     public override void OnUpdate()
@@ -21,7 +21,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
         }
     }
 
-    /// <summary>Switches to a fight or to a weapon within reach; false if there is neither.</summary>
+    /// <summary>Attacks or chases an enemy nearby, or else fetches a weapon in sight; false if there is neither.</summary>
     private bool TryEngage(PlayerRootScript enemy)
     {
         var offset = enemy.hipRig.position - Hip;

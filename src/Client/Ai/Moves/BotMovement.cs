@@ -113,7 +113,7 @@ public sealed class BotMovement
         return true;
     }
 
-    /// <summary>Keeps the bot running when it lands. Otherwise it slows down in the air to land right behind an edge.</summary>
+    /// <summary>Lets the bot land at full speed where the ground continues. Without this, it slows down in the air to land right behind an edge.</summary>
     public void KeepSpeedOnLanding() => _keepsSpeed = true;
 
     /// <summary>For flying bots: steers toward a position, around the ground, but only to where there is ground below.</summary>

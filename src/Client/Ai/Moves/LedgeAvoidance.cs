@@ -80,7 +80,7 @@ public sealed class LedgeAvoidance(MotionState motion, float care)
     }
 
     /// <summary>Stops a bot at an edge, and makes it step back if it slides towards one or stands right at it.</summary>
-    /// <param name="hasRoute">Whether the bot follows a route, which may lead over the edge.</param>
+    /// <param name="hasRoute">Whether the bot follows a route, which may lead right up to the edge.</param>
     public int KeepOffEdge(int stick, bool hasRoute)
     {
         if (!IsAttentive)

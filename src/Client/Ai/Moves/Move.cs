@@ -11,7 +11,7 @@ public enum MoveKind
 }
 
 /// <summary>One step of a route, from one foothold to another. Direction 1 is to the left.</summary>
-/// <param name="IsTight">Whether the jump passes so close below an obstacle that fighters often hit it.</param>
+/// <param name="IsTight">Whether the jump leads so closely around an overhang that fighters often hit it.</param>
 public readonly record struct Move(MoveKind Kind, int Direction, Foothold From, Foothold To, bool IsTight = false)
 {
     private const float WalkTimePerUnit = 0.16f;

@@ -15,12 +15,12 @@ public sealed class RouteFollower(MotionState motion)
     private double _routeTime = double.NegativeInfinity;
     private double _runUpEnds;
 
-    /// <summary>The distance from the end of the route to the goal.</summary>
+    /// <summary>How far the goal is from the nearest point that the bot can reach.</summary>
     public float DistanceFromRouteToGoal { get; private set; }
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
-    /// <summary>The next move on the way to a goal; null if the bot has reached it, can't get any nearer, or was thrown off its route.</summary>
+    /// <summary>The next move on the way to a goal; null if there is none, for example because the bot has reached it.</summary>
     public Move? GetNextMove(Vector3 goalPosition)
     {
         if (Time.time - _routeTime > RouteUpdateInterval || (goalPosition - _goal).sqrMagnitude > 1 || FindCurrentMove() is null)

@@ -3,7 +3,7 @@ namespace Client.Ai;
 /// <summary>Finds routes through a level.</summary>
 public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
 {
-    /// <summary>How far moving ground may have moved since its column was last scanned.</summary>
+    /// <summary>How far the ground may have moved since the moves to it were computed.</summary>
     private const float Tolerance = 0.6f;
 
     /// <summary>How far above or below a fighter's feet the ground may be on which they stand: they may also hang on its edge.</summary>
@@ -12,7 +12,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     private readonly PriorityQueue<Foothold, float> _open = new();
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
-    /// <summary>The foothold of a fighter with the feet at this point, or the one on which they would land; null over an abyss.</summary>
+    /// <summary>The foothold of a fighter with the feet at this point, or the one on which they would land; null over an abyss or a deadly object.</summary>
     /// <param name="isStandingThere">Whether the fighter stands there now: then ground that is about to vanish counts, too.</param>
     public Foothold? FindFoothold(float z, float feet, bool isStandingThere = false)
     {

@@ -8,7 +8,7 @@ public static partial class Hazards
 {
     private const string DeathTag = "Death";
 
-    /// <summary>Whether an object kills on touch: by its name, by its tag, or because it is a beam. False for null.</summary>
+    /// <summary>Whether an object counts as deadly: by its name, by its tag, or because it is a beam. False for null.</summary>
     public static bool IsDeadly(GameObject? obj) =>
         obj != null && (HasDeadlyName(obj) || obj.CompareTag(DeathTag) || obj.GetComponent<MapRayLine>() != null);
 

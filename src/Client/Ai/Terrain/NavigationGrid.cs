@@ -71,7 +71,7 @@ public sealed class NavigationGrid(float from, float to)
         return false;
     }
 
-    /// <summary>Whether a fighter can stand on a span: it is ground, with enough headroom and no deadly object in the columns beside it.</summary>
+    /// <summary>Whether a fighter can stand on a span: it is ground, with enough headroom and nothing deadly right beside the fighter.</summary>
     /// <param name="isStandingThere">Whether the fighter already stands there: ground that is about to vanish still counts then.</param>
     public bool IsStandable(int column, int index, bool isStandingThere = false)
     {

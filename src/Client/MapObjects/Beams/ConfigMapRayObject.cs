@@ -1,4 +1,4 @@
 namespace Client.MapObjects;
 
-/// <summary>A blinking beam without a warning glow.</summary>
+/// <summary>A beam that blinks or is always on, without a warning glow.</summary>
 public sealed class ConfigMapRayObject : BlinkingBeam;

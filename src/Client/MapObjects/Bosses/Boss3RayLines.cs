@@ -5,7 +5,7 @@ public sealed class Boss3RayLines : ScriptBehaviour
 {
     private Boss3RayLineTag[] _beams = [];
 
-    /// <summary>Shows and turns the beams; called in each frame of the attack.</summary>
+    /// <summary>Shows and turns the beams; called in each frame while they are on.</summary>
     public void Run()
     {
         gameObject.SetActive(true);

@@ -29,7 +29,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private const float BeamEnd = 4.8f;
     private const float AttackObjectLifetime = 4;
 
-    /// <summary>The distance within which a bomb is dangerous.</summary>
+    /// <summary>The distance within which bots avoid a bomb; it is a little more than the bomb's reach.</summary>
     private const float BombDangerDistance = 1.5f;
 
     private static readonly string[] s_animations = ["boss2_idle", "boss2_skill02", "boss2_skill01", "boss2_skill03"];

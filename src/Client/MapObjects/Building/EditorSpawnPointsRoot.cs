@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapObjects;
 
-/// <summary>Has a child for each start point of a player.</summary>
+/// <summary>Has a child for each of the map's own start points.</summary>
 public sealed class EditorSpawnPointsRoot : EditorSerializeBase
 {
     public override bool DeSerializeObject(Serializable.Map map)

@@ -44,7 +44,7 @@ public class MapObjectDestructible : HittableMapObject
         SendMapCustomCmd(value);
     }
 
-    /// <summary>Breaks the object, which is removed later. The event is only raised on this client.</summary>
+    /// <summary>Breaks the object on this client; it is removed later.</summary>
     public virtual void Destroy(bool isShowOnDestroyEffect, bool isPlayOnDestroyAudio, bool isBroadcastDestroyEvent)
     {
         if (isShowOnDestroyEffect)

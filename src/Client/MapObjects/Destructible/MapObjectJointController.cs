@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// A structure that hangs from chains, with other chains below it. When a link breaks, the links below it fall, and usually the one above it. When all
+/// A structure that hangs from chains, and may have others below it. When a link breaks, the links below it fall, and optionally the one above it. When all
 /// of several chains that hold the structure are broken, the chains below it fall too.
 /// </summary>
 public sealed class MapObjectJointController : ScriptBehaviour

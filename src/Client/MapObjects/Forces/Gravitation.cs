@@ -60,7 +60,7 @@ public sealed class Gravitation : ScriptBehaviour
     private void Search()
     {
         using var near = PhysicsCommon.FindNearby(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
-        // If the search finds nothing, the bodies found before are still pulled.
+        // If the search finds nothing, the bodies found before are kept: those that come back into range are pulled without waiting for the next search.
         if (!near.Hits.IsEmpty)
         {
             _nearBodies.Clear();

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A bomb of the boss: when it appears, it hurts characters next to it.</summary>
+/// <summary>The explosion of one of the boss's bombs: when it appears, it hurts characters next to it.</summary>
 public sealed class Boss3BoomBlastObject : ScriptBehaviour
 {
     private const float Reach = 1;

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>One of a pair of jaws: it snaps towards the closed position at 0 degrees, opens again, and rests open.</summary>
+/// <summary>A jaw: it snaps to its smaller angle, opens again, and rests open.</summary>
 public sealed class ClincherCmd : SwingingArm
 {
     private const int ClosedCommand = 1;

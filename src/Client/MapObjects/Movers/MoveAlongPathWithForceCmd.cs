@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>An object that is launched when a character touches it. Each client launches it by itself, with the same speed.</summary>
+/// <summary>An object that is launched once, when a character first touches it. Each client launches it by itself, with the same speed.</summary>
 public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 {
     private const int LaunchCommand = 1;
@@ -14,7 +14,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
     /// <summary>The speed of the launch, by the command's number.</summary>
     public Vector3[] force = [];
 
-    /// <summary>Played at each launch.</summary>
+    /// <summary>Played at the launch.</summary>
     public AudioClip? clip;
 
     private bool _isLaunched;

@@ -20,7 +20,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private const float BiteInterval = 0.4f;
     private const int BiteDamage = 5;
 
-    /// <summary>Seconds between two messages of the host.</summary>
+    /// <summary>The maximum number of seconds between two messages of the host.</summary>
     private const float StateInterval = 1;
 
     /// <summary>If it is farther than this from its position on the host, it is moved there. On a slow connection, smaller distances are normal.</summary>
@@ -70,7 +70,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         Physics.Raycast(part.position, Vector3.down, out var hit, LyingDistance, ConstLayers.Solid, QueryTriggerInteraction.Ignore)
         && !CharacterLayers.Contains(hit.transform!.root.gameObject.layer));
 
-    /// <param name="owner">The fighter who has thrown it; it neither bites them nor collides with them.</param>
+    /// <param name="owner">The fighter who has shot it from a weapon; it neither bites them nor collides with them.</param>
     public void Initialize(int number, PlayerRootScript? owner)
     {
         (id, _owner) = (number, owner);

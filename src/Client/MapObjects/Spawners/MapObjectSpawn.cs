@@ -54,7 +54,7 @@ public class MapObjectSpawn : SyncableMapObject
         public Vector3 forceVector3 = Vector3.forward;
         public ForceMode eForceMode = ForceMode.VelocityChange;
 
-        /// <summary>If this is 1, a piece that moves gets the speed <see cref="speedOfMapObjectMove"/>.</summary>
+        /// <summary>If this is 1, a piece with a <see cref="MapObjectMove"/> gets the speed <see cref="speedOfMapObjectMove"/>.</summary>
         public int dynamicModifyModuleType;
         public float speedOfMapObjectMove;
     }

@@ -4,7 +4,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Brings a level up to date for a player who joins while it is running. Messages that arrive before it is loaded are applied afterwards, in their order.
+/// Brings a level up to date for a player who joins while it is running. Messages that need the level wait until it runs here, and keep their order.
 /// Objects that the host moves are removed if it no longer sends poses for them.
 /// </summary>
 /// <param name="manager">The synchronized objects of the match.</param>
@@ -44,10 +44,10 @@ public sealed class LateJoinSync(MultiPlayerMgr manager)
     /// <summary>Whether messages are being applied that arrived before the level ran here.</summary>
     public bool IsCatchingUp => _stage == Stage.CatchingUp;
 
-    /// <summary>Whether the host's snapshot of the match hasn't arrived yet.</summary>
+    /// <summary>Whether this client still needs the host's whole snapshot of the match.</summary>
     public bool AwaitsSnapshot { get; set; }
 
-    /// <summary>Whether the snapshot has just arrived, and the rest that didn't fit into it comes next.</summary>
+    /// <summary>Whether the snapshot has just arrived, and the rest that didn't fit into it may follow.</summary>
     public bool AwaitsAdditionalSpawns { get; set; }
 
     /// <summary>Whether the message being applied is older than the snapshot: its object may no longer exist, or the snapshot creates it again.</summary>
@@ -109,7 +109,7 @@ public sealed class LateJoinSync(MultiPlayerMgr manager)
         _lastPoseTime = Time.unscaledTime;
     }
 
-    /// <summary>Removes objects that no longer exist on the host. Start this coroutine when the level is built.</summary>
+    /// <summary>Removes objects for which the host should send poses but doesn't: they are gone there. Start this coroutine when the level is built.</summary>
     public IEnumerator RemoveObjectsMissingOnHost()
     {
         _poseMessageCount = 0;

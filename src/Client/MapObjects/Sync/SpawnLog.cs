@@ -4,8 +4,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The objects that were added to the level since it began, each with the host's message that created it. Players who join late get these messages for
-/// the objects that still exist.
+/// The pieces and snakes that were added to the level since it began, each with the host's message that creates it. Players who join late get these
+/// messages for those that still exist.
 /// </summary>
 public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
 {
@@ -17,7 +17,7 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
     /// <summary>Handles the recorded messages. Other types of messages can't be sent this way.</summary>
     public static MessageRouter<MultiPlayerMgr> Router { get; } = new(reportsUnhandled: true);
 
-    /// <param name="content">Creates the message with the object's current state: it may have moved.</param>
+    /// <param name="content">Called for each snapshot, so that the message can contain the object's current position.</param>
     public void Record<T>(GameObject obj, Func<T> content)
     {
         _spawned.RemoveAll(static entry => entry.Target == null);

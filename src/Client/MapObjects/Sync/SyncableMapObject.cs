@@ -5,8 +5,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// An object of a level that behaves the same on every client: the host decides and sends commands (small numbers), which all clients execute, the host
-/// included.
+/// An object of a level that behaves the same on every client: the host decides and sends commands (numbers), which all clients execute, the host included.
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
 {
@@ -15,18 +14,18 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCloned] public float CurrentTime;
 
-    /// <summary>How it is synchronized. Set in <see cref="OnAwake"/> if it follows the host's poses.</summary>
+    /// <summary>How it is synchronized; subclasses set this.</summary>
     [NotCloned] public SyncMapObjectType mSyncMapObjectType = SyncMapObjectType.None;
 
-    /// <summary>Whether its level runs; before that, it does nothing.</summary>
+    /// <summary>Whether its level runs; <see cref="OnUpdate"/> is only called then.</summary>
     [NotCloned] public bool IsActive;
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whether latecomers execute its last command. False if commands create objects: those come from the <see cref="SpawnLog"/>.</summary>
+    /// <summary>Whether latecomers execute its last command. False if commands create objects, which may no longer exist.</summary>
     protected internal virtual bool ReplaysLastCommand => true;
 
-    /// <summary>Null if it can't be hurt.</summary>
+    /// <summary>Null if it has none. A <see cref="HittableMapObject"/> counts hits by itself.</summary>
     protected CommonHealthHandler? health { get; private set; }
 
     protected static bool IsHost => IBattleConnection.Live.IsHost;
@@ -80,10 +79,10 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
-    /// <summary>Called on every client after the object was hit, with the attacker's account id; 0 for none.</summary>
+    /// <summary>Called on every client after <see cref="health"/> was hit, with the attacker's account id; below 0 for bots.</summary>
     protected virtual void TakeDamaged(long attacker) { }
 
-    /// <summary>Called on every client when the hit points are used up, with the last attacker's account id; 0 for none.</summary>
+    /// <summary>Called on every client when <see cref="health"/> is used up, with the last attacker's account id; below 0 for bots.</summary>
     protected internal virtual void Die(long attacker) { }
 
     /// <summary>Executes a command of the host, on every client.</summary>

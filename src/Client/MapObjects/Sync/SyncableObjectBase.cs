@@ -23,7 +23,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>Moves it along the host's poses; null until the first one.</summary>
     protected PoseFollower? Follower { get; private set; }
 
-    /// <summary>Whether the host keeps sending its pose, not only commands such as the start of a movement.</summary>
+    /// <summary>Whether the host's poses move it all the time on the other clients. Latecomers remove such an object if no pose arrives.</summary>
     public abstract bool SendsPoseContinuously { get; }
 
     public abstract LevelPartKind Kind { get; }

@@ -9,7 +9,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
     private const float Depth = 2;
     private const float CornerRadius = 0.22f;
 
-    /// <summary>How far a cell reaches into the next one: enough to leave no gap, too little to be seen.</summary>
+    /// <summary>How far the part with sharp edges reaches into the next cell: enough to leave no gap, too little to be seen.</summary>
     private const float Overlap = 0.002f;
 
     [Flags]
@@ -22,7 +22,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         Bottom = 8,
     }
 
-    /// <summary>The open sides for the variants 2 to 17; left is +z. All other variants look like 17.</summary>
+    /// <summary>The open sides by the last two digits of the variant, from 2 to 17; left is +z. All other variants look like 17.</summary>
     private static readonly Sides[] s_openSides =
     [
         Sides.Left, Sides.Left | Sides.Top, Sides.Left | Sides.Top | Sides.Right, Sides.Left | Sides.Top | Sides.Right | Sides.Bottom,

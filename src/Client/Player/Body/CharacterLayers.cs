@@ -11,7 +11,7 @@ public static class CharacterLayers
 
     public const int Mask = (1 << Last + 1) - (1 << First);
 
-    /// <summary>The layers that explosions and attractors affect: characters, loose objects, and pieces of the level.</summary>
+    /// <summary>The layers on which attractors, some beams and some explosions look for targets: characters, loose objects, and pieces of the level.</summary>
     public const int MaskWithObjects = Mask | 1 << 11 | 1 << 12 | 1 << 13 | 1 << 14 | 1 << 15 | 1 << 17;
 
     public static bool Contains(int layer) => layer is >= First and <= Last;

@@ -39,7 +39,7 @@ public static class FighterBodies
         return true;
     }
 
-    /// <summary>Each character has a layer of their own, which their punches and shots ignore.</summary>
+    /// <summary>Each fighter of a match has a layer of their own, so that rays that start inside their body can ignore it.</summary>
     public static void SetLayer(this PlayerRootScript fighter, int layer)
     {
         fighter.gameObject.layer = layer;

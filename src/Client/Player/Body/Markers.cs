@@ -24,13 +24,13 @@ public sealed class TagPlayerRightArm : ScriptBehaviour;
 public sealed class TagPlayerRightElbow : ScriptBehaviour;
 public sealed class TagPlayerRightLeg : ScriptBehaviour;
 
-/// <summary>Where the character aims. The controls turn its parent.</summary>
+/// <summary>Where weapons are held. It points to where the character aims; the controls turn its parent.</summary>
 public sealed class TagPlayerAim : ScriptBehaviour;
 
 /// <summary>The parent of held weapons.</summary>
 public sealed class TagPlayerWeapons : ScriptBehaviour;
 
-/// <summary>The parent of everything that is drawn of the character.</summary>
+/// <summary>The parent of the drawn neck, trunk and limbs; the head is drawn elsewhere.</summary>
 public sealed class TagPlayerRenderers : ScriptBehaviour;
 
 /// <summary>The sparks of a hit.</summary>

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Stores how a new character stands, and can bring them back to that pose from any other.</summary>
 public sealed class RestPose : ScriptBehaviour
 {
-    /// <summary>The distance from the joint to the middle of an upper arm or leg.</summary>
+    /// <summary>About the distance from the joint to the middle of an upper arm or a thigh.</summary>
     private const float HalfLimb = 0.15f;
 
     /// <summary>How far a limb points to the side for each unit up or down.</summary>

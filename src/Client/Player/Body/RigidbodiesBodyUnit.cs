@@ -24,7 +24,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     [NotCloned]
     public bool thisIsWeapon { get; internal set; }
 
-    /// <summary>True for a weapon that can be knocked out of the hand: hits on it hurt nobody. A boss's weapon counts as part of the boss.</summary>
+    /// <summary>True for a weapon that can be knocked out of the hand. A boss's weapon counts as part of the boss.</summary>
     internal bool IsHeldWeapon => thisIsWeapon && controller != null && !controller.flyAble;
 
     /// <summary>Takes the damage of a hit, and shows its sparks. A held weapon is knocked out of the hand instead.</summary>

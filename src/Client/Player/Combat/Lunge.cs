@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Moves the whole fighter along with an attack, since the limbs are short: forward with a punch, down with a kick.</summary>
+/// <summary>Moves the whole fighter along with an attack, since the limbs are short: forward with a punch, also down with a kick.</summary>
 internal static class Lunge
 {
     public const float PunchSpeed = 6;

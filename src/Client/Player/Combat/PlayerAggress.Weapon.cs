@@ -84,7 +84,7 @@ public sealed partial class PlayerAggress
         Guard.CallAll(WeaponChangeEvent);
     }
 
-    /// <summary>Moves the hand to the weapon's grip and joins them.</summary>
+    /// <summary>Lets the hand reach for the weapon and hold it.</summary>
     public void GrabWeapon()
     {
         if (attachedArmed is { } weapon && miaTargetTransform != null)
@@ -300,7 +300,7 @@ public sealed partial class PlayerAggress
         return null;
     }
 
-    /// <summary>Shoots or swings; the status becomes 0 after a shot. Returns true if the other clients must be notified.</summary>
+    /// <summary>Shoots or swings; the status becomes 0 after a shot. Returns true if the caller has to report it to the other clients.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         if (!IsReady(weapon))

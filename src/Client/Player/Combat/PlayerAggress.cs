@@ -26,7 +26,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Seconds that a punch takes.</summary>
     public float timeStampHit = 0.15f;
 
-    /// <summary>Seconds between two punches.</summary>
+    /// <summary>Seconds of a second cooldown between punches, besides that of <see cref="sinceAttack"/>; 0 for none.</summary>
     public float stampHitTimeAdded;
 
     /// <summary>Seconds since the last attack. It starts above 0 after a hit, and below 0 after a blocked punch.</summary>
@@ -35,7 +35,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Seconds since the last punch or swing began to push.</summary>
     [NotCloned] public float timeStampRun = 1;
 
-    /// <summary>The fighter may punch again when it is above 0.</summary>
+    /// <summary>Above 0 once the cooldown of <see cref="stampHitTimeAdded"/> is over.</summary>
     [NotCloned] public float timeStampingHitLeft;
 
     /// <summary>True from the first punch or swing on.</summary>
@@ -62,7 +62,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The fighter's aim: attacks go in its forward direction, and weapons are held at its position.</summary>
     [NotCloned] public Transform? miaTargetTransform { get; private set; }
 
-    /// <summary>The bodies that the current punch has hit: each is hit only once.</summary>
+    /// <summary>The objects other than fighters that the current punch has hit: each is hit only once.</summary>
     internal HashSet<Rigidbody> hasUsedTargetRigidbodySet { get; } = [];
 
     internal HashSet<PlayerRootScript> hasUsedTargetPlayersSet { get; } = [];

@@ -75,7 +75,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     {
         _punchStart = Time.time;
         _aggress.HasOnlyHitWeapon = false;
-        // Another player's fighter may keep punching here though their own client doesn't let them. Shields mustn't suffer from that.
+        // On another player's own client the fist may have missed the shield, so that they go on punching. Shields mustn't suffer from that.
         _aggress.IsHarmlessToShields = !_fighter.IsControlledHere && _punchStart - _aggress.LastShieldHitTime < ShieldHitCooldown;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();

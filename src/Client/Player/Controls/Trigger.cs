@@ -6,14 +6,14 @@ public sealed class Trigger
     /// <summary>How long a press counts as held at first, so that even the shortest tap has an effect.</summary>
     private const float TapSeconds = 0.001f;
 
-    /// <summary>Seconds for which an attack is buffered that isn't possible yet.</summary>
+    /// <summary>Seconds for which a click waits until the weapon is ready. Fists and automatic weapons don't wait.</summary>
     private const float BufferSeconds = 0.12f;
 
     private float _sinceRelease;
 
     public bool IsDown { get; private set; }
 
-    /// <summary>Seconds for which the button is held, or was held before its release. An attack resets it to 0.</summary>
+    /// <summary>Seconds for which the button is held, or was held before its release. An attack resets it to 0, except with automatic weapons.</summary>
     public float HeldTime { get; private set; }
 
     /// <summary>True if the button was released only a moment ago.</summary>

@@ -49,7 +49,7 @@ public sealed class D3Player : PlayerBase
         Build(Skeleton, false);
     }
 
-    /// <summary>Adds the crown that winners of levels wear, above any hat. The figure then stands lower, so that the crown stays visible.</summary>
+    /// <summary>Adds the crown that winners of levels wear, above a garment on the head. The figure then stands lower, so that the crown is visible.</summary>
     public void AddCrown()
     {
         if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)

@@ -3,14 +3,14 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>
-/// A piece of clothing that was made for the figures of the menus, from the folder of <c>SkinShow</c> for its body part. Where there is none, figures wear
-/// the piece that fighters wear.
+/// A piece of clothing that was made for the figures of the menus. Only updates bring such pieces, in a folder of <c>SkinShow</c> for the body part.
+/// Otherwise figures wear the piece that fighters wear.
 /// </summary>
 internal readonly record struct FigurePiece(string Slot, GameObject Source)
 {
     private const string MainBone = "Bip01";
 
-    /// <summary>The suffix in the names of all bones except the main one.</summary>
+    /// <summary>Objects beside the main bone whose names end like this are bones, too, and aren't attached.</summary>
     private const string OtherBonesSuffix = "Bone";
 
     /// <summary>Tags the parts that take the player's color.</summary>

@@ -15,7 +15,7 @@ public abstract class PlayerBase : ScriptBehaviour
     /// <summary>Sets the area in which dragging turns the figure. Null restores the previous one.</summary>
     public abstract void SetTouchPad(GameObject? touch);
 
-    /// <summary>Turns the figure, in degrees; 0 shows its front. Dragging continues from there.</summary>
+    /// <summary>Turns a figure that has a touch pad; 0 degrees shows its front. Dragging continues from there.</summary>
     public abstract void TurnTo(float angle);
 
     /// <summary>Selects what a body part wears; <see cref="StartLoad"/> then puts on all that was selected.</summary>

@@ -9,7 +9,7 @@ public readonly record struct WDressInfo(string Part, string SkinId)
     /// <summary>Several parts can share a slot: "Torso", "Torso_2".</summary>
     public string Slot => GetPrefix(Part);
 
-    /// <summary>Several skins can share a folder: "12", "12_blue".</summary>
+    /// <summary>Skins whose ids only differ behind an underscore share a folder.</summary>
     public string Folder => $"{Slot}/{GetPrefix(SkinId)}";
 
     private static string GetPrefix(string name) => name.IndexOf('_') is > 0 and var at ? name[..at] : name;

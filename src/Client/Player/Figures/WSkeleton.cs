@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Stores where clothes are attached to a figure's skeleton, by body part.</summary>
+/// <summary>Stores where clothes are attached to a figure's skeleton, by body part. Our own skeleton has a <see cref="CharacterSkin"/> instead.</summary>
 public sealed class WSkeleton : ScriptBehaviour
 {
     public SkeletonSlotKVP? m_Slot;

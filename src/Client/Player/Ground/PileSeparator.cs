@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>
-/// Pushes fighters apart who have been lying on each other for a moment. Without it they would never get up, since fighters don't count as ground.
+/// Pushes fighters apart who have been lying on each other for a moment. Without it they would never get up, since living fighters don't count as ground.
 /// </summary>
 internal sealed class PileSeparator
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Player;
 
-/// <summary>Lets a whole character flash white for a moment after a hit, since no fighter is white.</summary>
+/// <summary>Lets a whole character flash white for a moment after a hit, since white isn't among the players' colors.</summary>
 public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float FlashSeconds = 0.1f;

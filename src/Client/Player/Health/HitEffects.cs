@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Shows the effects of a hit on a character. They are inactive children of the character's template.</summary>
+/// <summary>Shows the effects of a hit on a character. They are children of the character's template.</summary>
 public sealed class HitEffects : ScriptBehaviour
 {
     private PlayerRootScript _fighter = null!;
@@ -45,7 +45,7 @@ public sealed class HitEffects : ScriptBehaviour
         }
     }
 
-    /// <summary>Shows that the character touched something deadly at the edge of the level.</summary>
+    /// <summary>Shows that the character touched something deadly, such as an edge of the level.</summary>
     public void ShowEdgeDeath(Vector3 normal)
     {
         if (_edgeEffect == null)

@@ -6,5 +6,5 @@ public sealed class PunchHitParticle : ScriptBehaviour;
 /// <summary>Marks the effect on a fighter who was punched by the local player.</summary>
 public sealed class PunchHitOtherParticle : ScriptBehaviour;
 
-/// <summary>Marks the part of a bullet's hit effect that follows the body that was hit.</summary>
+/// <summary>Marks a bullet's hit effect, or a part of one, that follows the object that was hit.</summary>
 public sealed class HitEffectFollow : ScriptBehaviour;

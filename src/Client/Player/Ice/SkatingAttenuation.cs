@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>A surface that slows down fighters who slide over it.</summary>
 public sealed class SkatingAttenuation : ScriptBehaviour
 {
-    /// <summary>The momentum that is lost in a second.</summary>
+    /// <summary>The momentum that is lost in a second, for each part of the fighter that touches the surface.</summary>
     public float attenuationFactor = 0.5f;
 
     protected override void OnCollisionStay(Collision collision)

@@ -3,10 +3,10 @@ namespace CharacterLoop;
 /// <summary>One of the systems that update all characters. It has no state of its own.</summary>
 public abstract class CharacterSystem
 {
-    /// <summary>At a lower time scale nothing keeps characters upright: pauses and slow motion look better with limp bodies.</summary>
+    /// <summary>At a lower time scale, as just after a punch, characters aren't held upright: slow motion looks better with limp bodies.</summary>
     private const float MinStandingTimeScale = 0.1f;
 
-    /// <summary>True for systems that keep characters upright or press them down: they stop below <see cref="MinStandingTimeScale"/>.</summary>
+    /// <summary>True for systems that stop below <see cref="MinStandingTimeScale"/>.</summary>
     protected virtual bool pausesInDeepSlowMotion => false;
 
     public void Run(List<Entity> entities)

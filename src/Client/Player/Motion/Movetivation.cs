@@ -58,7 +58,7 @@ public sealed class Movetivation : PhysicsBase
         Steer(isL, strength);
     }
 
-    /// <summary>Walks for one physics step under the control of a script; above 0 is to the left.</summary>
+    /// <summary>Walks for one physics step with a given strength; above 0 is to the left.</summary>
     public void Motivate(float direction)
     {
         misc.animator.PlayOneShot();

@@ -19,7 +19,7 @@ public sealed class PlayerPhysicialAnimation : ScriptBehaviour
     public RigidbodyApplyType type;
     public ForceMode forceMode = ForceMode.Acceleration;
 
-    /// <summary>Pushes in the direction of movement instead of along the limb's own right axis.</summary>
+    /// <summary>The force or torque points in the direction of movement instead of along the limb's own right axis.</summary>
     public bool useHipVelocity;
 
     /// <summary>The limb's own body if null.</summary>

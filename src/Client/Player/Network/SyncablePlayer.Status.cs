@@ -23,7 +23,7 @@ public sealed partial class SyncablePlayer
     /// <summary>The shift from the bit of a jump to that of its repetition.</summary>
     private const int RepeatedJumpShift = 2;
 
-    /// <summary>The shortest time between two punches or two jumps of a fighter, in seconds.</summary>
+    /// <summary>Seconds; a fighter's punches and jumps are farther apart, so what is reported sooner is a repetition.</summary>
     private const float MinActionInterval = 0.25f;
 
     /// <summary>Seconds for which a client may still report its fighter's old position after the fighter was moved elsewhere.</summary>
@@ -109,7 +109,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>
-    /// Called when the fighter is moved elsewhere: positions reported from the old place don't pull it back, even if its own client moves it a moment later.
+    /// Called when the fighter is revived elsewhere: positions reported from the old place don't pull it back, even if its own client moves it a moment later.
     /// </summary>
     public void ResetPosition()
     {

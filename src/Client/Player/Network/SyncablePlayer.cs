@@ -4,8 +4,7 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <summary>
-/// A character's identity in its room, and the messages about it: <c>Send...</c> sends one to the other clients, <c>Sync...</c> applies one that they have
-/// sent.
+/// A character's identity in its room, and the messages about it: <c>Send...</c> sends one, <c>Sync...</c> applies one that has arrived.
 /// </summary>
 public sealed partial class SyncablePlayer : ScriptBehaviour
 {
@@ -20,7 +19,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
 
-    /// <summary>Sends the host's decision about the fighter's hit points.</summary>
+    /// <summary>Sends a decision about the fighter's hit points.</summary>
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>
         IBattleConnection.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
 

@@ -24,7 +24,7 @@ public sealed class KingHead : ScriptBehaviour
 
     [NotCloned] public KingType kingType { get; private set; }
 
-    /// <summary>Sets the crown that the fighter has earned. Dead fighters have none, and after the match nobody wears theirs.</summary>
+    /// <summary>Sets the crown that the fighter has earned. Dead fighters get no new one, and after the match nobody does.</summary>
     public void SetKing(KingType type)
     {
         if (type == kingType)

@@ -4,10 +4,10 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's shield. While it is up, it takes the hits on the character, until it breaks or its time is over.</summary>
+/// <summary>A character's shield. While it is up, it takes most hits of fighters and weapons, until it breaks or its time is over.</summary>
 public sealed class PlayerDefence : ScriptBehaviour
 {
-    /// <summary>The shortest time between two shields, whatever the <see cref="ShieldCooldown"/> of the controls says.</summary>
+    /// <summary>The shortest time from raising one shield to raising the next, whatever the <see cref="ShieldCooldown"/> of the controls says.</summary>
     private const float CooldownSeconds = 3;
     private const float OpeningSeconds = 0.2f;
     private const float ClosingSeconds = 1.4f;

@@ -60,7 +60,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         {
             return true;
         }
-        // Strings from other clients end with a zero character.
+        // Strings from other clients may end with zero characters.
         id = id.Length > 1 ? id.TrimEnd('\0') : id;
         var kind = (SkinPartType)type;
         return GetSides(kind) is var (left, right)

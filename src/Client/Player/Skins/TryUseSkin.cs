@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The skin that a scene lends to the player if they wear nothing on their head.</summary>
+/// <summary>The headgear that a scene lends to players who have chosen neither a head nor headgear.</summary>
 public sealed class TryUseSkin : SceneSingleton<TryUseSkin>
 {
     public int SkinId;

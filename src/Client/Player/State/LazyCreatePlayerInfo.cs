@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>A player whose character comes with the next level.</summary>
+/// <summary>A player whose character hasn't been created yet.</summary>
 public sealed class LazyCreatePlayerInfo
 {
     /// <summary>The player's seat in the room.</summary>

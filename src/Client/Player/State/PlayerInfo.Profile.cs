@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>The player's profile and rewards. The room and the match set them.</content>
+/// <content>The player's profile and rewards.</content>
 public sealed partial class PlayerInfo
 {
     /// <summary>A second name, passed on to scripts. The game itself shows <see cref="base_info_name"/>.</summary>
@@ -23,7 +23,7 @@ public sealed partial class PlayerInfo
     /// <summary>The icon that the player has chosen; 0 for the one in their color.</summary>
     [NotCloned] public int base_info_head_type;
 
-    /// <summary>Another name by which scripts know <see cref="base_info_head_type"/>.</summary>
+    /// <summary>Another name of <see cref="base_info_head_type"/>.</summary>
     public int team_index => base_info_head_type;
 
     [NotCloned] public int base_info_sex;

@@ -24,10 +24,10 @@ public sealed partial class PlayerInfo
 
     [NotCloned] public int score;
 
-    /// <summary>How many levels in a row the player has won.</summary>
+    /// <summary>How many levels in a row the player has won; in teams, each death begins a new row.</summary>
     [NotCloned] public int king_ids_num;
 
-    /// <summary>How many levels the player has won in this match.</summary>
+    /// <summary>How many levels the player has won in this match; in teams, only those that they survived.</summary>
     [NotCloned] public int king_ids_num_total;
     [NotCloned] public int death_num;
     [NotCloned] public KingType king_type;
@@ -106,7 +106,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>A coroutine that shows the crown again after a second.</summary>
+    /// <summary>A coroutine that reports the crown again after a second.</summary>
     public System.Collections.IEnumerator DelayShow()
     {
         yield return new WaitForSeconds(1);

@@ -9,7 +9,7 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCloned]
     public bool isNotAlive;
 
-    /// <summary>The account's 64-bit id; below 0 for bots.</summary>
+    /// <summary>The account's 64-bit id. Bots in rooms have one, too; characters without an account have a number below 0.</summary>
     [NotCloned]
     public long luuid;
 
@@ -34,7 +34,7 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCloned]
     public Color myColor = new Color32(230, 190, 0, 255);
 
-    /// <summary>The color of effects around the fighter, such as the sparks of hits.</summary>
+    /// <summary>The color of effects around the fighter, such as the swing of a punch.</summary>
     [NotCloned]
     public Color myEffectColor = new Color32(255, 235, 4, 255);
 

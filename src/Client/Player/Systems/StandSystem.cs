@@ -31,7 +31,7 @@ public sealed class StandSystem : CharacterSystem
         // Without these two factors the character would spring into the air when getting up, and hop in place when standing.
         var riseFactor = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var contactFactor = info.ground.isTouching ? 1 : 0.7f;
-        // A hard hit weakens the legs.
+        // A hit weakens the legs for a moment.
         var strengthFactor = 0.5f + 0.5f * entity.misc.posture.strength;
         head.AddForce(Vector3.up * (lift * riseFactor * contactFactor * strengthFactor + 2 * velocity.magnitude), ForceMode.Acceleration);
     }

@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>
-/// Animates eyes and mouth. The face turns a little towards the camera, which would see an ear otherwise. The eyes look up or down as the fighter aims or
+/// Animates eyes and mouth. The face turns towards the camera, which would see an ear otherwise. The eyes look up or down as the fighter aims or
 /// moves, blink, are squeezed shut after a hit and become crosses in death.
 /// </summary>
 public sealed class Face : ScriptBehaviour
@@ -11,7 +11,7 @@ public sealed class Face : ScriptBehaviour
     private float _nextBlink = 1;
     private Vector2 _gaze;
 
-    /// <summary>How far the face turns if the head is seen from the side, in degrees; 0 for a face on an object that already turns to the camera.</summary>
+    /// <summary>How far the face turns if the head is seen from the side, in degrees; 0 for a face that stays in place, as on a screen.</summary>
     public float turnToViewer = 58;
 
     public Eye left = new();

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Plays the sounds of a character's steps, jumps and landings, and shows dust. The weakest devices get no dust and no landing sounds.</summary>
+/// <summary>Plays the sounds of steps, jumps and landings, and shows dust at the last two. The weakest devices skip this dust and landing sounds.</summary>
 public sealed class MovementEffects : ScriptBehaviour
 {
     /// <summary>The vector from the middle of a lower leg down to the sole.</summary>

@@ -18,7 +18,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     [NotCloned]
     public Color thisColor;
 
-    /// <summary>The material of all parts in the character's color.</summary>
+    /// <summary>The material of the ball and of the outfit's parts in the character's color.</summary>
     [NotCloned] public Material? CurrentMaterial { get; private set; }
 
     public void SetColor(Color color, int colorId)

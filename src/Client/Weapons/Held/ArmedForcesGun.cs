@@ -42,14 +42,14 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public float forcePushBackToPlayer;
     public float forceAddedToPlayerMainRigidbodyTorso;
 
-    /// <summary>The random variation of the recoil's direction, unless that is fixed. The shots themselves always fly straight.</summary>
+    /// <summary>The random variation of the recoil's direction, unless that is fixed. It doesn't affect the shots themselves.</summary>
     public float factorOfBlasted;
     public bool firmShootDirection;
 
     /// <summary>How much a shot shakes the screen.</summary>
     public float factorOfTouch = 4.3f;
 
-    /// <summary>The flash at the muzzle and the spent shell; both come from the pool.</summary>
+    /// <summary>The flash at the muzzle, and the spent shell.</summary>
     public GameObject? effectLight;
     public GameObject? effectShell;
 

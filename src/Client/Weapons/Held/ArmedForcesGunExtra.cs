@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A gun whose projectiles end at their first hit, even a <see cref="BallisticSimulaterExtra"/>, which would otherwise fly on.</summary>
+/// <summary>A gun that ends each <see cref="BallisticSimulaterExtra"/> at its first hit, after which it would otherwise fly on.</summary>
 public sealed class ArmedForcesGunExtra : ArmedForcesGun
 {
     /// <summary>Objects that are activated or deactivated when the weapon is destroyed.</summary>

@@ -25,7 +25,7 @@ public sealed partial class WeaponArmer
     private float _sinceHostPose;
     private double _lastLyingTime = double.NegativeInfinity;
 
-    /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops sending its pose.</summary>
+    /// <summary>The weapon appeared before the level ran on this client. Only the host knows when it disappears, and then stops sending its pose.</summary>
     [NotCloned] public bool FollowsHostLifetime { get; set; }
 
     /// <summary>The level holds the weapon up, and not only a fighter's limbs.</summary>

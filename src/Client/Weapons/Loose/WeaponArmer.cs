@@ -13,7 +13,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>A throw ends below this speed. Hits hurt only above a higher one: <see cref="ConfigGeneral.WeaponThrowHitVelocity"/>.</summary>
     private const float MinFlightSpeed = 10;
 
-    /// <summary>Seconds for which a new weapon passes through everything.</summary>
+    /// <summary>Seconds after which a new weapon has all its colliders, even those that its template disables.</summary>
     private const float CollisionDelay = 0.316f;
 
     /// <summary>The greatest spin of loose weapons, in radians per second. Faster ones would tremble, or dance about until they fall off the level.</summary>
@@ -34,7 +34,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>A character threw or dropped it.</summary>
     [NotCloned] public bool hasBeenDependedcs;
 
-    /// <summary>Seconds for which it still belongs to the fighter who let it go.</summary>
+    /// <summary>Seconds until it stops passing through the fighter who let it go, at the latest.</summary>
     [NotCloned] public float dropTime;
 
     /// <summary>Thrown, and still dangerous.</summary>
@@ -59,14 +59,14 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>The speed before the current physics step, since a hit has already slowed the weapon down.</summary>
     private float _speed;
 
-    /// <summary>The weapon has flown fast. In the step of the throw itself it has no speed yet.</summary>
+    /// <summary>The weapon has flown fast. If a thrown one never does, it stays dangerous until <see cref="dropTime"/> is over.</summary>
     private bool _hasFlown;
     private bool _hasEnabledColliders;
 
     /// <summary>True while it passes through the fighter who threw or dropped it.</summary>
     private bool _passesThroughOwner;
 
-    /// <summary>The weapon with this id; null if it has been picked up.</summary>
+    /// <summary>The weapon with this id; null if it is gone.</summary>
     public static WeaponArmer? Find(int spawnId) => Array.Find(FindObjectsOfType<WeaponArmer>(), weapon => weapon.SpawnId == spawnId);
 
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);

@@ -6,8 +6,8 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// Decides whether a projectile's hit counts, and what it does; on the same object as its <see cref="Shot"/>. Only the host subtracts hit points; pushes
-/// and sparks happen on every client.
+/// Decides whether a projectile's hit counts, and what it does; on the same object as its <see cref="Shot"/>. Only the host subtracts hit points and
+/// moves objects of the level; fighters are pushed, and sparks fly, on every client.
 /// </summary>
 public partial class BallisticCollisionChecker : ScriptBehaviour
 {
@@ -131,7 +131,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         var isHost = IBattleConnection.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } target)
         {
-            // "Explosive" means everything that weapons can hit. All clients call this, so that projectiles that fly on after other hits end here everywhere.
+            // "Explosive" also means chains and the like. All clients call this, so that projectiles that fly on after other hits end here everywhere.
             OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Explosive);
             if (isHost)
             {

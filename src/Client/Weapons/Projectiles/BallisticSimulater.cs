@@ -38,7 +38,7 @@ public class BallisticSimulater : Shot
     /// <summary>True if it passes through characters.</summary>
     public bool donotSimulateWithChatacter;
 
-    /// <summary>The lifetime in seconds; 0 if only its range ends it.</summary>
+    /// <summary>The longest flight in seconds; 0 if only the range limits it.</summary>
     public float secondToDestroyAfter = 3;
 
     /// <summary>The object that the projectile leaves where it ends.</summary>
@@ -47,7 +47,7 @@ public class BallisticSimulater : Shot
     /// <summary>How long that object stays.</summary>
     public BulletType type;
 
-    /// <summary>The sounds of the impact.</summary>
+    /// <summary>One of them is played when that object appears.</summary>
     public AudioClip[] AudioClipList = [];
 
     private int _stepCount;

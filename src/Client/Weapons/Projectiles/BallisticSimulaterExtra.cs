@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// A projectile that can be launched repeatedly, and flies on after a hit. It always flies in its forward direction: turning the object turns its flight.
+/// A projectile that flies on after a hit. It always flies in its forward direction: turning the object turns its flight.
 /// </summary>
 public sealed class BallisticSimulaterExtra : BallisticSimulater
 {

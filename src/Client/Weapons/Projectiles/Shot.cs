@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>The base of everything that weapons shoot, whether it flies or hits at once: a position, a direction and a shooter.</summary>
+/// <summary>The base of projectiles and beams: a position, a direction and a shooter.</summary>
 public abstract class Shot : ScriptBehaviour
 {
     public RaycastStartType _RaycastStartType = RaycastStartType.RightHand;
@@ -11,7 +11,7 @@ public abstract class Shot : ScriptBehaviour
     /// <summary>True if it always passes through its shooter, not only right after the launch.</summary>
     public bool ignoreSelf;
 
-    /// <summary>Keeps the rotation of its template.</summary>
+    /// <summary>True if the launch doesn't turn it to the direction of the shot.</summary>
     public bool donotSimulateWithRot;
 
     /// <summary>The shooter: the character, and their object.</summary>

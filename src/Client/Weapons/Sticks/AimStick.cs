@@ -30,7 +30,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     private bool _hasLeftMiddle;
     private bool _isInMiddle = true;
 
-    /// <summary>Where it aims.</summary>
+    /// <summary>Where it aims, unless that is straight ahead.</summary>
     [NotCloned] public Quaternion rotationAim { get; protected set; } = Aiming.FromAngle(0);
 
     public bool IsDown { get; private set; }

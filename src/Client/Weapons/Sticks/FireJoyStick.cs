@@ -29,7 +29,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
 
     private (int Remaining, int Total) _shown = (-1, -1);
 
-    /// <summary>Seconds for which the stick is held, or was held before its release. An attack resets it to 0.</summary>
+    /// <summary>Seconds for which the stick is held, or was held before its release. An attack resets it to 0, except with automatic weapons.</summary>
     public float DragTime => Player?.playerOpt.fire.HeldTime ?? 0;
 
     /// <summary>True while the stick aims straight ahead.</summary>

@@ -79,7 +79,7 @@ public static class KeyMap
 
     public static bool WasPressed(PlayerAction action) => AnyKey(action, Input.GetKeyDown);
 
-    /// <summary>Drops taps that come faster than frames. If they were queued, the fighter would go on long after the player has stopped.</summary>
+    /// <summary>Drops queued presses of fight keys except for the last of each, or the fighter would go on long after the player has stopped.</summary>
     public static void DropQueuedPresses() => Input.DropQueuedPresses(IsFightInput);
 
     /// <summary>

@@ -12,7 +12,7 @@ internal sealed class MouseAim
     private bool _isPressingUi;
     private double _stickAimEnd;
 
-    /// <summary>The player has last used the mouse, and not the keys that attack straight ahead.</summary>
+    /// <summary>The player has last used the mouse to aim, and not the attack keys or an on-screen control.</summary>
     public bool IsInUse { get; private set; }
 
     /// <summary>The mouse button isn't pressing a control of the user interface.</summary>

@@ -14,7 +14,7 @@ public static class ControlLayout
     private const string CacheKey = "CacheMovementUI";
     private const string CacheSubKey = "Pos";
 
-    /// <summary>Null for each control that the player hasn't changed.</summary>
+    /// <summary>Empty unless the player has saved a layout. A control without an entry keeps its original place.</summary>
     public static ControlPlacement?[] Load() => Read(LocalCacheMgr.GetString(CacheKey, CacheSubKey));
 
     public static void Save(IEnumerable<ControlPlacement> placements) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(placements));

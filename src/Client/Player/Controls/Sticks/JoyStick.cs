@@ -51,7 +51,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>-1 left, 1 right.</summary>
     public float StickX => _forcedX ?? _stickX;
 
-    /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
+    /// <summary>1 up, -1 down. After a push up it may stay 1 when the stick is let go.</summary>
     public float StickY => _stickY;
 
     /// <summary>The character walks by itself, whatever the player presses.</summary>

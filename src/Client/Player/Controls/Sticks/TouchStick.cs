@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>A round control for a finger or the mouse, with a knob that follows it within a radius. It needs a canvas with a camera to work.</summary>
+/// <summary>A round control for a finger or the mouse: a button, or a stick whose knob follows within a radius. It needs a canvas with a camera.</summary>
 public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, IDragHandler, IPointerUpHandler where T : TouchStick<T>
 {
     /// <summary>The background on which the knob moves.</summary>

@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <param name="Rotation">Degrees.</param>
 public sealed record SkinPlacement(string Parent, string Name, Vector3 Pos, Vector3 Rotation, Vector3 Scale);
 
-/// <summary>Where the parts of the costumes for special levels are attached. The measures suit the models in their files.</summary>
+/// <summary>Where headgear and the parts of festival costumes are attached. The measures suit the models in their files.</summary>
 public static class SkinInfoData
 {
     private const int FestivalSet = 21;
@@ -56,13 +56,13 @@ public static class SkinInfoData
         _ => new(0.3f, 0.3f, 0.3f),
     };
 
-    /// <summary>Null for costume parts without a placement of their own.</summary>
+    /// <summary>Null for headgear without a placement of its own, and for all other skins.</summary>
     public static SkinPlacement? FindHeadPlacement(int skinID) => s_headPlacements.GetValueOrDefault(skinID);
 
     /// <summary>The parts of a costume for the whole body; none if it doesn't exist.</summary>
     public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int setId) => setId == FestivalSet ? s_festival : [];
 
-    /// <summary>The body parts that a costume part covers, for foreign scripts: fighters here have no LineRendererHead.</summary>
+    /// <summary>The body parts that a costume part covers. Fighters here have no LineRendererHead.</summary>
     public static IReadOnlyList<string> GetSkinInfo(int skinid) => skinid switch
     {
         4 => ["LineRendererHead"],
