@@ -46,7 +46,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Lets the cameras follow the player through a wide level.</summary>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
-    /// <summary>Lets the cameras follow the player at once, without an overview at first: for scenes that are smaller than a level.</summary>
+    /// <summary>Lets the cameras follow the player at once, without an overview at first: for the town, where players wait in custom rooms.</summary>
     public void StayWithPlayer(float viewScale, float coveredWidth)
     {
         SetFraming(viewScale, coveredWidth);
@@ -135,7 +135,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         (_hasChosenCamera, _isWideView) = (false, false);
     }
 
-    /// <summary>Called when the level's edges have moved.</summary>
+    /// <summary>Reads again where the level ends.</summary>
     public void ResetCameraEdge()
     {
         _followCameras.ForEach(static followCamera => followCamera.CheckEdge());
@@ -144,7 +144,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     protected override void Start() => _framings = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
 
-    /// <summary>Chooses the cameras once for each level. A latecomer to a race sees one of its runners, until the latecomer drags the view.</summary>
+    /// <summary>Chooses the cameras once the level is known. A latecomer to a race sees one of its runners, until the latecomer drags the view.</summary>
     protected override void Update()
     {
         if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0

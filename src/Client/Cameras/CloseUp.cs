@@ -12,7 +12,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     /// <summary>Half the height of the enlarged part, in units, unless the cameras show even less.</summary>
     private const float HalfHeight = 3.9f;
 
-    /// <summary>Where the feet are on the screen: the fighter is in the middle, with room for a crown and big letters above.</summary>
+    /// <summary>Where the feet are on the screen: low, so that there is room for a crown and big letters above the fighter.</summary>
     private static readonly Vector2 s_screenPosition = new(0.5f, 0.17f);
 
     /// <summary>Real seconds in which the cameras zoom in or out.</summary>

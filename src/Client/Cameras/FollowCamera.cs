@@ -19,7 +19,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     /// <summary>How far a fighter has to run after a turn until the camera follows.</summary>
     private const float MinValueZ = 2;
 
-    /// <summary>The camera moves up or down only if its target is farther than this above or below it, so not for small jumps.</summary>
+    /// <summary>The camera follows its target up or down only beyond this distance, so not in small jumps.</summary>
     private const float MinValueY = 2;
 
     private const float SmoothTimeZ = 0.3f;
@@ -30,7 +30,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private Vector3 _lastTargetPosition;
 
-    /// <summary>Measured from the target, which is at x = 0.</summary>
+    /// <summary>The camera's x, measured from the target, which is at x = 0.</summary>
     private float _offsetZ;
 
     private float _currentVelocityZ;

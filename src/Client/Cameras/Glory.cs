@@ -9,7 +9,7 @@ public sealed class Glory : ScriptBehaviour
     /// <summary>Degrees in a real second.</summary>
     private const float RotationSpeed = 14;
 
-    /// <summary>Above 1, so that the backdrop is opaque before the camera has zoomed in, and stays so until it begins to zoom out.</summary>
+    /// <summary>Above 1, so that the backdrop is opaque before the camera has zoomed in, and still is when it begins to zoom out.</summary>
     private const float FadeFactor = 1.6f;
 
     private readonly Material _material = new();

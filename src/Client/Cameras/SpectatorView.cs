@@ -82,7 +82,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>Called when the player drags the view.</summary>
+    /// <summary>Called when the player touches the view: now it can be dragged.</summary>
     public void StopAutomaticChangeCamera()
     {
         if (_state >= State.Cycling)

@@ -4,7 +4,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
-/// <summary>Lets players who have died in a wide level drag the view. A touch also ends the automatic change from one fighter to the next.</summary>
+/// <summary>Lets players who only watch a wide level drag the view. A touch also ends the automatic change from one fighter to the next.</summary>
 public sealed class Team1CameraSlider : DraggableCamera
 {
     protected override float ExtraHeight => 4;

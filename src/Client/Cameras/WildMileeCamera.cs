@@ -24,7 +24,7 @@ public sealed class WildMileeCamera : FollowCamera
 
     private float _overviewTime;
 
-    /// <summary>The local player's soul while it flies.</summary>
+    /// <summary>The local player's soul, as long as there is one.</summary>
     [NotCloned] public Transform? _targetSphere { get; set; }
 
     /// <summary>The same soul, for the direction in which it looks.</summary>

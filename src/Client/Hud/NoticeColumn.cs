@@ -4,8 +4,8 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// The column for all notices. It begins below whatever is at the top of the same side (<see cref="ColumnHead"/>), and is hidden during the close-up of
-/// a winner, or while a banner's text is at the same height.
+/// The column for notices of kills, newcomers and the like. It begins below whatever is at the top of the same side (<see cref="ColumnHead"/>), and is
+/// hidden during the close-up of a winner, or while a banner's text is at the same height.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class NoticeColumn : ScriptBehaviour

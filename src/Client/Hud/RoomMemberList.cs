@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Hud;
 
-/// <summary>The players in the lobby of a custom room.</summary>
+/// <summary>The players in the lobby of a custom room, or in the introduction before a match.</summary>
 public sealed class RoomMemberList : SceneSingleton<RoomMemberList>
 {
     private readonly List<RoomPersonInfo> _rows = [];

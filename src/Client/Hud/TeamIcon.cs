@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Hud;
 
-/// <summary>The mark above a fighter that distinguishes friends from enemies. The local player has a triangle instead.</summary>
+/// <summary>The mark above a fighter that distinguishes friends from enemies. The local player has none.</summary>
 public sealed class TeamIcon : ScriptBehaviour
 {
     /// <summary>The icon for friends, then the one for enemies.</summary>

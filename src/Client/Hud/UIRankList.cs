@@ -4,7 +4,7 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// All players in the match, the best first: during a level as a row of badges, in a room's lobby in the <see cref="RoomMemberList"/>.
+/// All players in the match, the best first: during a level as a row of badges, before the match in the <see cref="RoomMemberList"/>.
 /// </summary>
 public sealed class UIRankList : SceneSingleton<UIRankList>
 {

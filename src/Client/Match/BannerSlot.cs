@@ -33,7 +33,7 @@ public sealed class BannerSlot(GameMgr match)
     public void RemoveWhenBannerAppears(Action remove) => _onReplaced += remove;
 
     /// <summary>Shows a text for a moment.</summary>
-    /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, so that it doesn't cover a large object there.</param>
+    /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, where a boss or a table may be.</param>
     public void Show(string text, bool isBelow = false)
     {
         if (Text is not { } label)

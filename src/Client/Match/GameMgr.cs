@@ -40,7 +40,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Banner = new BannerSlot(this);
     }
 
-    /// <summary>The large text in the middle, such as a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
+    /// <summary>The large text over the level, such as a cheer after a death, or the winner's name. <see cref="Banner"/> shows it.</summary>
     public EngineApi.UI.Text? kingShowText;
 
     /// <summary>The four boxes that kill fighters who leave the level.</summary>
@@ -54,21 +54,21 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         set => MatchSetup.Running = value;
     }
 
-    /// <summary>The type of the match's maps.</summary>
+    /// <summary>The type of the game mode's maps.</summary>
     public static MapGameMode MapMode => MatchSetup.CurrentMode.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>The number of living fighters at which a level ends.</summary>
     [NotCloned] public int LeftPlayerToStartNextGame { get; set; } = 1;
 
     /// <summary>
-    /// Raised when a level starts or ends, with the new value of <see cref="GameHasStartForMap"/>. The property still has the old value then.
+    /// Raised when a level starts, ends or begins to load, with the new value of <see cref="GameHasStartForMap"/>. The property still has the old value then.
     /// </summary>
     public static event Action<bool>? GameHasStartEvent;
 
     /// <summary>The room that controls the match; null for matches without one.</summary>
     [NotCloned] public IRoom? Room { get; set; }
 
-    /// <summary>The rules of the game mode, for matches in a room.</summary>
+    /// <summary>The rules of the game mode. Matches without a room only use those of races.</summary>
     [NotCloned] public IModeRules Rules { get; set; }
 
     /// <summary>The scene's additions to the common rules.</summary>
@@ -104,7 +104,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The player who fights all others, in levels that have one.</summary>
     public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);
 
-    /// <summary>Whether the level is running: fighters can move, and weapons appear.</summary>
+    /// <summary>Whether the level is running: fighters can move, and weapons appear. Stays true when the match ends.</summary>
     public bool GameHasStartForMap => Levels.Stage == LevelStage.Running;
 
     /// <summary>Whether the level is running, and not yet won.</summary>
@@ -172,7 +172,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public BannerSlot Banner { get; }
 
-    /// <summary>The id of the player's map that is being played, as text; "0" for the game's own levels.</summary>
+    /// <summary>The id of the player's map that is being played, as text; "0" for the game's own levels, and outside of rooms.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
 
     public void AddPlayer(PlayerRootScript fighter)
@@ -230,7 +230,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Loads the current level if it has changed while the app was in the background.</summary>
     public void LoadMissedLevel(LoadMapInfo info) => Levels.LoadMissedLevel(info);
 
-    /// <summary>Sets the elapsed seconds and the duration of the match; both are 0 while unknown.</summary>
+    /// <summary>Sets the elapsed seconds and the duration of the match, which is 0 if there is no time limit.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
     /// <summary>Ends the match.</summary>
@@ -261,10 +261,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>A coroutine that revives a dead runner after the usual delay.</summary>
     public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => CheckpointRespawn.RespawnLater(this, fighter);
 
-    /// <summary>Revives a dead runner at once.</summary>
+    /// <summary>Puts a runner, dead or alive, back at their last checkpoint, or at the start.</summary>
     public void ParkourRevivePlayer(PlayerRootScript? fighter) => CheckpointRespawn.RespawnNow(this, fighter);
 
-    /// <summary>Restarts the race for all runners.</summary>
+    /// <summary>Puts all runners back at the start.</summary>
     public void ParkourAllPlayerNewGame()
     {
         CheckAllPlayer();
@@ -275,7 +275,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Protects the fighter from damage for some seconds.</summary>
+    /// <summary>Protects the fighter from all but deadly damage for some seconds.</summary>
     public void ParkourCanDamageFalse(PlayerRootScript? fighter)
     {
         if (fighter != null)
@@ -284,7 +284,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Makes the black hole appear within the given seconds. In modes without one, the match ends when a hole would have ended the level.</summary>
+    /// <summary>Makes the black hole appear within the given seconds. A boss level has none: the match ends when a hole would have ended it.</summary>
     public void ShortenLevel(float seconds)
     {
         if (Rules.HasBlackHole)
@@ -371,7 +371,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>
-    /// Called when a level is about to start, or is joined. In rooms that a player has created it lets the scripts show the scores, otherwise it closes the
+    /// Called when a level is about to start, or is joined. For fights in custom rooms it lets the scripts show the scores, otherwise it closes the
     /// panel that has introduced the players. A race's panel closes by itself.
     /// </summary>
     private void OnLevelComing(bool isJoining)

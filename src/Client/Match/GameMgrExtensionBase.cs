@@ -14,7 +14,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Called when the player joins a running match: the rules must exist before its first message arrives.</summary>
+    /// <summary>Called before the snapshot of a running match is applied, since the rules read a part of it.</summary>
     public virtual void PrepareRules()
     {
     }
@@ -32,7 +32,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Called when the local player has finished a race in a match without a room.</summary>
+    /// <summary>Called when the local player has finished a race that has neither a room nor a time limit.</summary>
     /// <param name="time">Seconds since the start.</param>
     public virtual void OnFinish(float time)
     {

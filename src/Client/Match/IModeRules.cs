@@ -5,14 +5,14 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The rules of one game mode, for matches in a room. Its manager sets itself as <see cref="GameMgr.Rules"/>; by default the last one standing wins a level.
+/// The rules of one game mode. Its manager sets itself as <see cref="GameMgr.Rules"/>; by default the last one standing wins a level.
 /// </summary>
 public interface IModeRules : ISnapshotPart
 {
     /// <summary>The local player's rank, in modes where points don't determine it; otherwise null.</summary>
     int? OwnRank => null;
 
-    /// <summary>The number of players, in modes that include players who have left; otherwise null.</summary>
+    /// <summary>The number of players, including those who have left, in modes with lives (hearts); otherwise null.</summary>
     int? PlayerNum => null;
 
     /// <summary>Whether the results have to wait, since the rewards aren't known yet.</summary>
@@ -42,7 +42,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
     bool HasMachineBossWon => false;
 
-    /// <summary>Whether black holes appear; <see cref="FinalHoleDuration"/> says when.</summary>
+    /// <summary>Whether black holes appear, except in races; <see cref="FinalHoleDuration"/> says when.</summary>
     bool HasBlackHole => true;
 
     /// <summary>How many seconds before the end of the match a black hole becomes active; null where black holes end levels that take too long.</summary>
@@ -77,7 +77,7 @@ public interface IModeRules : ISnapshotPart
     {
     }
 
-    /// <summary>Called when a level starts or already runs on the other clients, after the scripts have been notified.</summary>
+    /// <summary>Called when a level starts, after the scripts have been notified. Not called for players who join it late and only watch.</summary>
     void OnLevelStarted()
     {
     }

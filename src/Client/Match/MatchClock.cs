@@ -25,7 +25,7 @@ internal sealed class MatchClock(GameMgr match)
 
     public int Elapsed { get; private set; }
 
-    /// <summary>0 while unknown.</summary>
+    /// <summary>0 while unknown, and in matches without a time limit.</summary>
     public int Duration { get; private set; }
 
     public int Remaining => Duration - Math.Max(Elapsed, 0);

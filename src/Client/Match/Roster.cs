@@ -84,7 +84,7 @@ public sealed class Roster : ISnapshotPart
     void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)(GameMgr.ins!.BossController?.info.id_in_room ?? 0));
-        // In races dead runners are revived before the snapshot arrives.
+        // Dead runners are left out, since they are revived soon.
         var all = All.FindAll(static fighter => fighter != null && !(fighter.info.isNotAlive && GameMgr.ins!.Rules.Race is not null));
         to.WriteByte((byte)all.Count);
         foreach (var fighter in all)

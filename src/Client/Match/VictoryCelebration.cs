@@ -7,8 +7,8 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The celebration of winners, the same in all modes: they jump with raised arms and a crown in front of a halo, the rest of the level becomes dark and
-/// silent, and the camera zooms in. It ends when the next level starts, or with the match.
+/// The celebration of winners: they jump with raised arms and a crown. In the close-up there is a halo behind them, and the rest of the level is dark.
+/// It ends when the next level starts, or with the scene.
 /// </summary>
 public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 {
@@ -184,7 +184,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     private void OnCountdownStarted() => _hasCountdownStarted = true;
 
-    /// <summary>Ends the celebration when the next level starts, in which the winner wears the crown.</summary>
+    /// <summary>Ends the celebration when the next level starts.</summary>
     private void OnLevelChanged(bool hasBegun)
     {
         if (hasBegun)

@@ -1,13 +1,13 @@
 namespace Client.Presentation;
 
-/// <summary>The background image of a level: it fills the camera's view, fades in with the level and fades out when the level goes.</summary>
+/// <summary>The background image of a level: it fills the camera's view, and fades in over the image of the previous level.</summary>
 /// <remarks>It moves after the cameras: otherwise its border would show when the view jumps to another fighter.</remarks>
 [ExecutionOrder(10)]
 public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 {
     private const float FadeSpeed = 3;
 
-    /// <summary>Larger than the view, so that its border stays out of sight when the view shakes, or when it lags behind the camera.</summary>
+    /// <summary>Larger than the view, so that its border stays out of sight when the view shakes.</summary>
     private const float SizeMargin = 1.05f;
 
     private static readonly Vector3 s_backgroundPosition = new(9000, 0, 0);

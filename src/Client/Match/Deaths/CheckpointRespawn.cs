@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Revives dead runners in races: at their last checkpoint, or at the start.</summary>
+/// <summary>Revives dead fighters in races, and in wide levels outside of rooms: at their last checkpoint, or at the start.</summary>
 internal static class CheckpointRespawn
 {
     /// <summary>Real seconds between death and revival, unless the room's settings define another delay.</summary>

@@ -25,7 +25,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// </summary>
     private static bool IsLoadingRunningLevel => MultiPlayerMgr.ins?.LateJoin is { AwaitsLevel: true, AwaitsSnapshot: false };
 
-    /// <summary>Applies deaths from before this client joined, without counting them.</summary>
+    /// <summary>Applies the deaths that a snapshot reports, without counting them.</summary>
     public void ReplayDeaths(Action applyDeaths)
     {
         _isReplaying = true;

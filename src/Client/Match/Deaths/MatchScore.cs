@@ -68,7 +68,7 @@ internal sealed class MatchScore(GameMgr match)
         RecordFinishedMultiKill(victim);
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
-        // In modes with lives, death_num is the number of lost lives, which the rules of the mode count.
+        // In duels, death_num is the number of lost lives, which the rules of the mode count.
         if (match.Rules.Lives is null)
         {
             victim.death_num++;

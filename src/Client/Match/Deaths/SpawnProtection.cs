@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Protects a fighter who has just entered the level or was revived, for some real seconds, and shows this with a bubble.</summary>
+/// <summary>Protects a fighter for some real seconds after the start of a race or a revival, and shows this with a bubble.</summary>
 internal sealed class SpawnProtection : ScriptBehaviour
 {
     private const float Duration = 5;

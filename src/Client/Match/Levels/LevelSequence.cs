@@ -79,12 +79,12 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Called when another client has become the host. This client may have continued alone while its connection was interrupted, and its decisions from that
-    /// time don't count. So it applies the next snapshot of the match as if it had just joined, and reloads the level if the server knows of events in it.
+    /// Called when this client is no longer the host. It may have continued alone while its connection was interrupted, and its decisions
+    /// from that time don't count. So it applies the next snapshot of the match as if it had just joined, and reloads the level if the server tells it to.
     /// </summary>
     public void RequestResync()
     {
-        // Not in races: runners don't affect each other, and dead ones are revived anyway.
+        // Not in races, where dead runners are revived anyway.
         if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } objects)
         {
             objects.LateJoin.AwaitsSnapshot = true;
@@ -202,7 +202,7 @@ internal sealed class LevelSequence(GameMgr match)
         MatchSnapshot.Send(match);
     }
 
-    /// <summary>Removes the objects of a level that another one replaces.</summary>
+    /// <summary>Removes weapons and other spawned objects of a level that another one replaces, and unregisters the rest.</summary>
     private static void ClearObjects()
     {
         MultiPlayerMgr.ins?.ClearSpawnWeapons();

@@ -11,7 +11,7 @@ public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 
 {
     public static LoadMapInfo None { get; } = new(-1);
 
-    /// <summary>The host's request when the level that the room has chosen is damaged.</summary>
+    /// <summary>A request for another level in place of a damaged one. The room only accepts it from the host.</summary>
     public static LoadMapInfo CreateReplacement(LoadMapInfo damaged) => new(SpecialLevelIds.ReplaceBroken, damaged.kingId, number: damaged.number);
 
     /// <summary>A request that leaves the choice of the level to the room.</summary>

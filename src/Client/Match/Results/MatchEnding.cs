@@ -15,7 +15,7 @@ internal sealed class MatchEnding(GameMgr match)
     /// <summary>Real seconds within which the host's statistics should arrive.</summary>
     private const float HostResultTimeout = 2;
 
-    /// <summary>Real seconds to wait for the reward in every mode.</summary>
+    /// <summary>The minimum of real seconds to wait for the reward.</summary>
     private const float MinWaitForReward = 1;
 
     /// <summary>Real seconds for which the winner of the last level is announced, before the winners of the match are celebrated.</summary>

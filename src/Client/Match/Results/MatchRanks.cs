@@ -17,7 +17,7 @@ internal static class MatchRanks
     /// <summary>The result of a team: 1 for a win, 2 for a loss, 3 for a draw.</summary>
     public static int GetTeamResult(int team, int score1, int score2) => score1 == score2 ? Draw : score1 > score2 == (team == 1) ? Won : 2;
 
-    /// <summary>The kills of a player. In a duel each death of the opponent counts as one, even if the player didn't cause it.</summary>
+    /// <summary>The kills of a player; in a duel, the lives that the opponent has lost, even if the player didn't cause that.</summary>
     public static int GetKills(PlayerInfo info, List<PlayerInfo> all) =>
         MatchSetup.CurrentMode.ResultFormat == ResultFormat.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 }

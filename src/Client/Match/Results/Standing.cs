@@ -8,7 +8,7 @@ public sealed class Standing
     public string uuid { get; init; } = "";
     public string name { get; init; } = "";
 
-    /// <summary>The points that decide the match, or the remaining hearts.</summary>
+    /// <summary>The player's own points, or the remaining hearts.</summary>
     public int score { get; init; }
     public int kills { get; init; }
 

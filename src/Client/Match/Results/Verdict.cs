@@ -7,7 +7,7 @@ namespace Client.Match;
 /// <summary>The outcome of a match: its winners, and the reason. If the best players are equal in all criteria, it is a tie.</summary>
 public sealed class Verdict
 {
-    /// <summary>One fighter, a team, or all tied fighters. Empty if no player has the minimum points of a winner, or if the machine boss has won.</summary>
+    /// <summary>One fighter, a team, or all tied fighters. Empty if no player has enough points to win, or if a machine boss has won the match.</summary>
     internal List<PlayerRootScript> Winners { get; private init; } = [];
 
     public bool isTie { get; private init; }

@@ -123,7 +123,7 @@ public sealed class CustomRoom(GameMgr match)
         }
     }
 
-    /// <summary>Sends the ids of the maps, so that all clients can download them before they are played.</summary>
+    /// <summary>Adds the maps to those from which the room chooses, and lets all clients download them in advance.</summary>
     public void SendMaps()
     {
         if (IBattleConnection.Live.IsNetwork && _contributedMaps.Count > 0)

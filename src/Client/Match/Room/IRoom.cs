@@ -6,7 +6,7 @@ namespace Client.Match;
 /// </summary>
 public interface IRoom
 {
-    /// <summary>Reports that the level has been loaded. It can start when all clients have reported this.</summary>
+    /// <summary>Reports that the level has been loaded. Before it starts, the room waits a while for the reports of all clients.</summary>
     void ReportLoaded(LoadMapInfo level);
 
     /// <summary>Requests the first level, the next one, or another one in place of a damaged one. The room chooses it, or ends the match.</summary>

@@ -15,7 +15,7 @@ public sealed class PublicData
     public string room_vid = "";
     public int token;
 
-    /// <summary>The requested seat; 0 leaves the choice to the server.</summary>
+    /// <summary>The seat that scripts have requested, or 0. Our server ignores it.</summary>
     public byte id_in_room;
 
     /// <summary>Only scripts use this and <see cref="userId"/>.</summary>

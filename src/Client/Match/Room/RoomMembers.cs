@@ -21,7 +21,6 @@ public sealed class RoomMembers
     /// </summary>
     private const float WaitingHeight = 6;
 
-    /// <summary>In the order in which they joined.</summary>
     private readonly List<Member> _all = [];
 
     /// <summary>Whether the local player has come too late for the current level, and watches it.</summary>
@@ -90,8 +89,8 @@ public sealed class RoomMembers
     }
 
     /// <summary>
-    /// Called when a player has left. In a running level of most modes a bot replaces them, and their points stay. Also called for the local player after a
-    /// reconnection, if a bot has replaced them.
+    /// Called when a player has left. Some modes let a bot replace them once the match has begun, and their points stay. Also called for the local player
+    /// after a reconnection, if a bot has replaced them.
     /// </summary>
     public void OnPlayerLeft(int seat)
     {
@@ -114,7 +113,7 @@ public sealed class RoomMembers
         {
             if (!match.IsInLobby && MatchSetup.CurrentMode.BotsReplaceLeavers)
             {
-                // The fighter stays, and so does the player's data. Scripts get no leave event, since for them the player is still there.
+                // The fighter stays, and so does the player's data. Scripts get an event of its own, since for them the player hasn't gone for good.
                 (member.PendingFighter, member.IsNewcomer) = (null, false);
                 _all.Add(member);
                 NotifyLeft("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
@@ -259,7 +258,7 @@ public sealed class RoomMembers
         {
             Profiles.Apply(bot, info);
         }
-        // This component would later set the player's own color. The room assigns a free one below.
+        // This component would later set the player's own color. AssignColors chooses a free one below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.MoveHipTo(new Vector3(0, WaitingHeight, (data.id - 3) * -2));
@@ -274,7 +273,7 @@ public sealed class RoomMembers
             }
             else
             {
-                // By untranslated names and in the order of the seats, so that bots look the same on all clients.
+                // By untranslated names and in the order of the seats, which are the same on all clients.
                 Wardrobe.DressBot(fighter, Enumerable.Range(1, data.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
                     .Append(StaticData.GetAIData(data.id)?.base_info_name ?? info.base_info_name));
             }

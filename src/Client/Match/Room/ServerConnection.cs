@@ -96,7 +96,7 @@ public sealed class ServerConnection : IBattleConnection
             GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", mapId));
     }
 
-    /// <summary>Leaves the match if its map can't be downloaded.</summary>
+    /// <summary>Leaves the room if a map can't be downloaded, even one that is only needed later.</summary>
     private static void OnMapDownloadFailed(string id, bool isQuiet)
     {
         BattleServer.TryDisconnected(ignore_any_error: false);

@@ -78,7 +78,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         return points;
     }
 
-    /// <summary>Called when the boss has been defeated, which decides the match. The killer is null if nobody gets the credit.</summary>
+    /// <summary>Called when the boss has been defeated, which ends the match. The killer is null if nobody gets the credit.</summary>
     protected void OnBossDefeated(PlayerRootScript? killer)
     {
         if (!_isDecided)

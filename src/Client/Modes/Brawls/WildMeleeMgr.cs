@@ -119,7 +119,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
-            // The fighter may already be waiting to be revived, after a death that the host hadn't received yet.
+            // The fighter may already be waiting to be revived, after a death that only this client has seen.
             _reviveQueue.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }

@@ -26,7 +26,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         }
     }
 
-    /// <summary>Called when the hub closes: if there is no result yet, the scripts are notified anyway.</summary>
+    /// <summary>Called when the hub closes: notifies the scripts if that hasn't happened yet.</summary>
     public void End()
     {
         Restore();

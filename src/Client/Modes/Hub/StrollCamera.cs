@@ -10,7 +10,7 @@ public sealed class StrollCamera : ScriptBehaviour
 {
     private const float LookAhead = 0.35f;
 
-    /// <summary>Half the width that is visible even in narrow windows: players who arrive in town can see where the PLAY sign begins.</summary>
+    /// <summary>Half the width that is visible even in narrow windows: players who arrive in town can see the whole PLAY sign.</summary>
     private const float MinHalfWidth = 12.8f;
 
     /// <summary>

@@ -110,7 +110,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         _rounds.Clock.Start();
     }
 
-    /// <summary>Called when the next level has been loaded, and the runners are flying to the start.</summary>
+    /// <summary>Called when a level has been loaded, before it begins.</summary>
     public void OnLevelLoaded() => RaceView.Start(RoundNum);
 
     public void RechangeCamera() => RaceView.FollowRunner();
@@ -185,7 +185,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Ends the match. Whichever client reports it first, the results are shown once.</summary>
+    /// <summary>Ends the match. Further calls do nothing.</summary>
     public void SyncProcessGameResult() => GameMgr.ins?.SyncGameRoundOver();
 
     public void OnMatchEnding()

@@ -13,7 +13,7 @@ internal static class RaceMessages
     {
         on.On<RaceTime>(static (_, clock) => ParkourGameMgr.ins?.SyncGameParkourSyncStatus(clock.Seconds));
         on.On<RunnerFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
-        // Latecomers get this before their level has been loaded, so the component may be missing.
+        // Clients that load slowly get this before their level is loaded, so the component may be missing.
         on.On<RaceRound>(static (_, round) =>
         {
             if (GameMgr.MapMode == MapGameMode.Parkour)

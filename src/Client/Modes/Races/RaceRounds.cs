@@ -9,7 +9,7 @@ namespace Client.Modes;
 internal sealed class RaceRounds
 {
     /// <summary>
-    /// Real seconds before which nobody can finish a level in a race with others. Solo races have no such limit, since players test short maps of their own.
+    /// Real seconds before which nobody can finish a level in a race with others. Players' maps, played alone, have no such limit, since they may be short.
     /// </summary>
     public const float MinRoundSeconds = 15;
 
@@ -38,7 +38,7 @@ internal sealed class RaceRounds
     /// </summary>
     public bool IsClosed { get; private set; } = true;
 
-    /// <summary>The time that the host has chosen, or more if the track is too long for that.</summary>
+    /// <summary>The usual time, or the one that a custom room's host has chosen; more if the track is too long for that.</summary>
     public static float MaxRoundSeconds => Math.Max(DevConfig.ParkourMaxRoundTime,
         GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } edges ? (edges.Left - edges.Right) / SlowRunnerSpeed : 0);
 

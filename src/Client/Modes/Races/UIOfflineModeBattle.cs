@@ -9,12 +9,12 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
 {
     public GameObject panel = null!;
     public Text? CurrTime;
-    /// <summary>The stars. Each is filled as far as it can still be won.</summary>
+    /// <summary>The stars. Each empties while the time in which it can be won runs out.</summary>
     public Image[] imgups = [];
 
     private int _shownSeconds = -1;
 
-    /// <param name="time">The remaining time. It is shown in whole seconds, as on every clock that runs down.</param>
+    /// <param name="time">The remaining time. It is shown in whole seconds.</param>
     public void SetCurrTime(float time)
     {
         var seconds = (int)Math.Max(time, 0);

@@ -15,10 +15,10 @@ internal static class RoomLobby
     private const string TownScene = "City";
     private const float DropHeight = 3;
 
-    /// <summary>How far the view reaches to the left, from the middle of the town: farther than in most levels.</summary>
+    /// <summary>The distance from the middle of the town to the left edge, near which the view stops: farther than in most levels.</summary>
     private const float LeftDistance = 31;
 
-    /// <summary>How far the view reaches to the right: so far that the panel with the room's rules hides nobody.</summary>
+    /// <summary>The same for the right edge: so far that the panel with the room's rules hides nobody.</summary>
     private const float RightDistance = 35;
 
     /// <summary>The size of the view relative to that in levels: here it needn't show a whole fight.</summary>
@@ -63,7 +63,7 @@ internal static class RoomLobby
         yield return SceneMgr.LoadLevelAdditiveAsync(TownScene);
         if (!match.IsInLobby)
         {
-            // The first level was loaded in the meantime, and the players are on their way to it.
+            // The match has begun in the meantime: its first level is loading, or already there.
             yield break;
         }
         match.edgebox_gaming.SetLeft(LeftDistance);

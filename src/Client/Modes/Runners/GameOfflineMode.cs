@@ -56,7 +56,7 @@ public sealed class GameOfflineMode : MapRunner
         base.OnStart(mgr);
     }
 
-    /// <summary>In races: reloads the map. A player who hasn't arrived yet goes on from their checkpoint, one who has arrived begins again.</summary>
+    /// <summary>In races: reloads the map and revives the player.</summary>
     public void GameOfflineModeReloadMapAndRevivePlayer() => StartCoroutine(ReloadMapAndRevivePlayer());
 
     private IEnumerator ReloadMapAndRevivePlayer()

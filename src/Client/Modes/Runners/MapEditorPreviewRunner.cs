@@ -12,7 +12,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
 
     protected override int BotCount => 1;
 
-    /// <summary>Instead of how to win, shows what is wrong with the map: a race without a finish, or pieces that were left out.</summary>
+    /// <summary>Shows what is wrong with the map: a race without a finish, or pieces that were left out. If nothing is, shows how to win.</summary>
     protected override void OnPlayerReady()
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)

@@ -12,7 +12,7 @@ using Client.Presentation;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays a player's map without a room: builds it, adds the characters, and starts again after a death. Each derived class gets its map from another source.
+/// Plays a map without a room: builds it, adds the characters, and starts again after a fight. Each derived class gets its map from another source.
 /// </summary>
 public abstract class MapRunner : GameMgrExtensionBase
 {
@@ -131,7 +131,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     }
 
     /// <summary>
-    /// A coroutine that loads what is to be played. If there is no level afterwards, the player has been notified and the scene is about to change.
+    /// A coroutine that loads what is to be played. If there is no level afterwards, the player has been notified.
     /// </summary>
     protected virtual IEnumerator OpenMap()
     {

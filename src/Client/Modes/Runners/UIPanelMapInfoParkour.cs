@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>Marks the edges of a race's map while its builder tests it.</summary>
+/// <summary>Marks the edges of a map while its builder tests it.</summary>
 public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour>
 {
     /// <summary>Shows the size of a screen to whoever edits the scene file. The game removes it.</summary>

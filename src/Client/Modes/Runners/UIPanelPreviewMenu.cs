@@ -6,12 +6,12 @@ namespace Client.Modes;
 /// <summary>The menu while players test the map that they are building.</summary>
 public sealed class UIPanelPreviewMenu : ScriptBehaviour
 {
-    /// <summary>Seconds during which another click doesn't publish the map again.</summary>
+    /// <summary>Seconds during which another click is ignored.</summary>
     private const float MinPublishInterval = 1;
 
     private double _lastPublishTime;
 
-    /// <summary>Publishes the map.</summary>
+    /// <summary>Informs the scripts that the player wants to publish the map.</summary>
     public void OnClickDone()
     {
         if (Time.time - _lastPublishTime >= MinPublishInterval)

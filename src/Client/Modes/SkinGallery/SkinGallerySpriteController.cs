@@ -3,7 +3,7 @@ using Client.Ui;
 
 namespace Client.Modes;
 
-/// <summary>A statue made of sprites in layers, which are its children.</summary>
+/// <summary>A statue made of layers, which are its children: sprites and other shapes.</summary>
 public sealed class SkinGallerySpriteController : ScriptBehaviour
 {
     /// <summary>The skin that the statue shows.</summary>

@@ -22,7 +22,7 @@ public abstract class AGameMgr : ScriptBehaviour
 
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Revives the fighter in a cloud of smoke.</summary>
+    /// <summary>Shows a cloud of smoke at the fighter's body, then revives them above a position.</summary>
     public void RelivePlayer2(PlayerRootScript fighter, Vector3 position) => StartCoroutine(Revive(fighter, position));
 
     /// <summary>Revives the fighter above a position, so that they drop in.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Modes;
 
-/// <summary>The stages of a soul, in this order. A soul that is fetched skips some of them.</summary>
+/// <summary>The stages of a soul, in this order. A soul may skip some of them.</summary>
 public enum EEvilStatus
 {
     Default,

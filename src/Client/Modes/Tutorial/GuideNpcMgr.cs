@@ -8,13 +8,13 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <summary>The other characters of the tutorial. They appear frozen, then get their weapon and their behavior, and then begin to move.</summary>
+/// <summary>The other characters of the tutorial. They appear frozen, then get a weapon and a behavior if they need them, and are then released.</summary>
 public sealed class GuideNpcMgr : ScriptBehaviour
 {
     private const int Seat = 2;
     private const int Green = 3;
 
-    /// <summary>Seconds until a new character is armed, and then until it moves.</summary>
+    /// <summary>Seconds until a new character is armed, and then until it is released.</summary>
     private const float StateDuration = 0.1f;
 
     /// <summary>Slightly different from the green that players can choose.</summary>

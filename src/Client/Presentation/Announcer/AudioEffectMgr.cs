@@ -62,7 +62,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         }
     }
 
-    /// <summary>Explosions and new weapons are too common to be announced twice in a row.</summary>
+    /// <summary>Explosions and new weapons are too common to wait for the end of the same announcement.</summary>
     private static bool IsRepetition(AudioEvents audioEvent, AudioEvents playing) =>
         audioEvent == playing && audioEvent is (AudioEvents.weaponSpawn or AudioEvents.Explosion);
 

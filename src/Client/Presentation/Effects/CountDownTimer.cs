@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>A big number near the bottom of the view, where it covers no fighter or boss. It looks equally large at any zoom.</summary>
+/// <summary>A big number near the bottom of the view, where it rarely covers a fighter. It looks equally large at any zoom.</summary>
 public sealed class CountDownTimer : ScriptBehaviour
 {
     private const float DefaultViewSize = 10;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Draws a line through the positions of objects that move, such as the joints of a limb or of a rope.</summary>
+/// <summary>Draws a line through the positions of other objects, and moves it along with them.</summary>
 public sealed class LineRendererPositionModifier : ScriptBehaviour
 {
     private LineRenderer? _line;
@@ -9,7 +9,7 @@ public sealed class LineRendererPositionModifier : ScriptBehaviour
 
     public void SetColor(Color color)
     {
-        // A new limb gets its color before its Awake.
+        // An inactive line gets its color before its Awake.
         if (GetComponent<LineRenderer>() is { } line)
         {
             line.startColor = line.endColor = color;

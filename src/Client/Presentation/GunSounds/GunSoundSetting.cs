@@ -52,7 +52,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public AnimationCurve volumeCurve = AnimationCurve.Linear(0, 1, 1, 0);
         public AnimationCurve spatialBlendCurve = AnimationCurve.Linear(0, 0, 1, 1);
 
-        /// <summary>Takes the sounds from a list, from the next burst on.</summary>
+        /// <summary>Takes the sounds from a list. A loop that is playing goes on.</summary>
         public void Load(AudioClipList audioClipList)
         {
             _loadedLoops = Array.ConvertAll(loopClipIDs, Find);

@@ -20,7 +20,7 @@ internal sealed class GunSoundSourceElement
 
     public float maxEndSoundDuration { get; }
 
-    /// <summary>Begins at a random shot of the loop, so that no two bursts sound alike.</summary>
+    /// <summary>Begins at a random shot of the loop, so that bursts vary.</summary>
     public void StartLoop(double time, float shotInterval)
     {
         _loopAudioSource.Stop();

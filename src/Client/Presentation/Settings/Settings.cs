@@ -36,7 +36,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         private set => AudioGroups.Effects.volume = _soundEffect = value;
     }
 
-    /// <summary>The opacity of the controls on the screen.</summary>
+    /// <summary>The stored opacity of the touch controls. The game itself doesn't apply it.</summary>
     public float alphaValue => Preferences.GetFloat(ControlOpacityKey);
 
     /// <summary>The music's volume while sound is paused.</summary>

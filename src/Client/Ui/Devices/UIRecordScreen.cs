@@ -18,7 +18,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     private bool _isRecording;
     private bool _isPaused;
-    /// <summary>Whether the last recording ended without a video. Scripts are notified at the next click.</summary>
+    /// <summary>Whether the last recording ended without a video. The next click fires <c>OnUserCancelRecord</c>.</summary>
     private bool _wasCanceled;
 
     private static RecordScreenButtJoint Recorder => RecordScreenButtJoint.Instance;
@@ -52,7 +52,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     protected override void Start()
     {
-        // A player's map restarts after each death, and the recording goes on.
+        // Some players' maps restart after a death, and the recording goes on.
         _isRecording = Recorder.IsRecording;
         _isPaused = _isRecording && Recorder.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);
@@ -65,7 +65,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         }
         Recorder.OnRecordResult = OnRecordingEnded;
         Recorder.OnCancelRecordOption = () => _wasCanceled = true;
-        // Where the voice button is hidden, this button takes its place.
+        // Where the voice button is hidden, this button moves to the edge of the screen.
         if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
         {
             m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);

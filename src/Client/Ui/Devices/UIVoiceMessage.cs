@@ -8,7 +8,7 @@ using Wire.Battle;
 
 namespace Client.Ui;
 
-/// <summary>The button that sends a voice message to all others in the match. It is hidden when there are no other players.</summary>
+/// <summary>The button that sends a voice message, in team modes to teammates. Hidden without other players, and while voice messages are off.</summary>
 public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 {
     public Button? btn;

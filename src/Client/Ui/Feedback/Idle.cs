@@ -20,7 +20,7 @@ public sealed class Idle : UIBehaviour
     /// <summary>Seconds for a cycle.</summary>
     public float period { get; set; } = 2;
 
-    /// <summary>Where in the cycle it begins, 0 to 1.</summary>
+    /// <summary>How far it is ahead of others with the same period, as a fraction of a cycle.</summary>
     public float phase { get; set; }
 
     protected override void OnEnable() => (_rotation, _position) = (transform.localRotation, transform.localPosition);

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The sounds of a control: when it is used, and softly when the pointer or the keyboard reaches it.</summary>
+/// <summary>The sound of pressing a button or toggle, and a softer one when the pointer or the keyboard reaches a control.</summary>
 public sealed class PressSound : UIBehaviour, IPointerEnterHandler, ISelectHandler
 {
     public string press { get; set; } = "ui_button_click_01";

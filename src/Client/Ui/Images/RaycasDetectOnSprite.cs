@@ -5,7 +5,7 @@ namespace Client.Ui;
 /// <summary>Detects taps on a collider whose object has the same name as this one, unless a screen covers it.</summary>
 public sealed class RaycasDetectOnSprite : ScriptBehaviour
 {
-    /// <summary>The statue's id, sent to the scripts with each tap.</summary>
+    /// <summary>The id of the skin on the statue, sent to the scripts with each tap.</summary>
     public int CurrentStatue { get; set; }
 
     protected override void Update()

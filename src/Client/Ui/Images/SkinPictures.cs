@@ -74,7 +74,7 @@ public sealed class SkinPictures : ScriptBehaviour
         return figure;
     }
 
-    /// <summary>Shows the whole figure for suits, and a close-up for everything else. Items without places are worn on the head.</summary>
+    /// <summary>Shows the whole figure for suits, and a smaller section for everything else. Items without places are worn on the head.</summary>
     public static void PlaceCamera(Camera camera, SkinItem item, Vector3 figure)
     {
         (camera.orthographicSize, var height) = item switch

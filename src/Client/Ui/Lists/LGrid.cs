@@ -9,7 +9,7 @@ namespace Client.Ui;
 /// </summary>
 public class LGrid : ScriptBehaviour
 {
-    /// <summary>How far the list has to be pulled beyond its end to load more, as a fraction of the length that doesn't fit into the view.</summary>
+    /// <summary>How far the list has to be pulled beyond its end to load more, as a fraction of the content's length that doesn't fit into the view.</summary>
     private const float PullToLoad = 0.01f;
 
     public enum Direction
@@ -31,7 +31,7 @@ public class LGrid : ScriptBehaviour
     private bool _isBeyondEnd;
     private bool _hasRequest;
 
-    /// <summary>The list was pulled beyond its last entry.</summary>
+    /// <summary>The list was pulled beyond its last entry, or the arrow keys have reached its last line.</summary>
     public event Action? PulledPastEnd;
 
     public GameObject? m_Template { get; set; }
@@ -132,7 +132,7 @@ public class LGrid : ScriptBehaviour
 
     private void RequestMoreIfPulled()
     {
-        // A list that is shorter than its view counts as pulled as soon as it moves.
+        // The end of a short list is always in view: it counts as pulled only when its beginning leaves the view.
         var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);
         var overflow = ContentLength - _scroll.ViewLength;
         var wasBeyondEnd = _isBeyondEnd;
@@ -180,7 +180,7 @@ public class LGrid : ScriptBehaviour
     /// <summary>Refills the content, beginning with the line of this entry.</summary>
     private void Fill(int index)
     {
-        // Backwards: the last cell released is the first one reused, so that each entry that stays keeps its cell.
+        // Backwards: the last cell released is the first one reused, so that entries keep their cells if the list still begins with the same line.
         for (var i = _last; i >= _first; i--)
         {
             Release(i);

@@ -20,7 +20,7 @@ public interface IReuseScrollViewItem
 /// </summary>
 public abstract class ReuseScrollViewBase : ScriptBehaviour
 {
-    /// <summary>Smaller movements are ignored.</summary>
+    /// <summary>The content has to move farther than this before the visible cells are determined again.</summary>
     private const float MinMovement = 3;
 
     private readonly List<IReuseScrollViewItem> _cells = [];

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Random nicknames for players who haven't entered a name.</summary>
+/// <summary>Random nicknames, for players who don't want to invent one.</summary>
 public static class PlayerNameList
 {
     /// <summary>The preference that stores the player's name.</summary>

@@ -12,7 +12,7 @@ internal static class Notice
     /// <summary>False for an empty text and for a web page, such as one that describes an error. Any text with "body" in it counts as a web page.</summary>
     public static bool IsNotice(string text) => text.Length > MaxEmptyLength && !s_htmlMarkers.Any(text.Contains);
 
-    /// <summary>A coroutine. On the first screens it waits until the server's address is known.</summary>
+    /// <summary>A coroutine. It waits until the server's address is known.</summary>
     public static IEnumerator Fetch(string file, Action<string> onReceived)
     {
         while (ServerAddress.Web.Length == 0)

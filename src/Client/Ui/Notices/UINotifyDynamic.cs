@@ -11,7 +11,7 @@ public sealed class UINotifyDynamic : ScriptBehaviour
     private const float SecondsPerCharacter = 0.16f;
     private const int WindowLength = 40;
 
-    /// <summary>Scrolling ends when only this many characters are left.</summary>
+    /// <summary>Scrolling ends when about this many characters are left.</summary>
     private const int TailLength = 5;
 
     private Text? _text;

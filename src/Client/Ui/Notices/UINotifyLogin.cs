@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Scrolls the operator's news three times across the screen in town.</summary>
+/// <summary>Scrolls the operator's news three times through a banner in town.</summary>
 public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
 {
     private const string FileName = "notify_login.txt";

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Ui;
 
-/// <summary>Shows the on-screen controls and the emotes, behind all panels, for as long as its scene lasts.</summary>
+/// <summary>Adds the on-screen controls and the emotes to the screen, behind all panels, for as long as its scene lasts.</summary>
 public sealed class BattleControls : ScriptBehaviour
 {
     private static readonly string[] s_templates = ["UI/Controls/controls.template", "UI/Controls/emotes.template"];

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>When a panel's script has failed, replaces the panel's content with a note and a close button.</summary>
+/// <summary>Replaces a panel's content with a note and a close button when its script is missing, or fails in Awake or Start.</summary>
 internal static class BrokenPanel
 {
     private const string Note = "UI/broken.template";

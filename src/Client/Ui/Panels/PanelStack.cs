@@ -12,7 +12,7 @@ internal sealed class PanelStack
     /// <summary>The parents of panels, from the lowest layer up.</summary>
     public List<Transform> Layers { get; } = [];
 
-    /// <summary>The open panels, the topmost first.</summary>
+    /// <summary>The open panels, the last in the hierarchy first.</summary>
     public List<UILuaPanel> OpenPanels { get; } = [];
 
     /// <summary>An unknown number gets the default layer.</summary>

@@ -8,7 +8,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// The root of all screens: opens, closes and destroys script panels by name. Its object is the canvas; the children of the child "Root" are
+/// The root of the scripts' screens: opens, closes and destroys panels by name. Its object is the canvas; the children of the child "Root" are
 /// the layers, numbered from the lowest.
 /// </summary>
 public sealed class UIMgr : SceneSingleton<UIMgr>
@@ -24,13 +24,13 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     private readonly System.Diagnostics.Stopwatch _stopwatch = new();
     private GameObject? _mapCaptureCache;
 
-    /// <summary>A panel was shown again, and the stack has to be sorted in the next frame.</summary>
+    /// <summary>A panel was shown again: the next Update sorts the stack.</summary>
     private bool _isUnsorted;
 
     /// <summary>Effects within panels, by the ids of their objects.</summary>
     public Dictionary<int, UIParticleHelper> particleDict { get; } = [];
 
-    /// <summary>The open panels, the topmost first.</summary>
+    /// <summary>The open panels, the last in the hierarchy first.</summary>
     public List<UILuaPanel> activePanelLst => _stack.OpenPanels;
 
     public RectTransform? UICanvas { get; private set; }
@@ -38,7 +38,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <summary>0 without a main camera.</summary>
     public int MainCameraCullingMask => SceneCameraCtrl.ins?.MainCamera is { } camera ? camera.cullingMask : 0;
 
-    /// <summary>Creates the UI if the scene started without the normal startup.</summary>
+    /// <summary>Creates the UI if there is none yet.</summary>
     public static UIMgr EnsureInstance()
     {
         if (ins is null)
@@ -104,7 +104,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return true;
     }
 
-    /// <summary>If a layer's newest panel has a fixed order, puts it below those with a higher order.</summary>
+    /// <summary>Puts a layer's newest panel below those with a higher sorting order.</summary>
     public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.InsertNewest(layer);
 
     /// <summary>Sorts all open panels again.</summary>
@@ -180,7 +180,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
     }
 
-    /// <summary>Called when a panel changes. Those in <see cref="AreaClick.IgnorePanels"/> leave small pop-ups open.</summary>
+    /// <summary>Closes small pop-ups before a panel is opened or closed by name. Panels in <see cref="AreaClick.IgnorePanels"/> leave them open.</summary>
     private static void DestroyItemTips(string? panel)
     {
         if (!string.IsNullOrEmpty(panel) && !AreaClick.IgnorePanels.Contains(panel))

@@ -16,7 +16,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
     public Transform? leftDownPoint;
     public Transform? RightUpPoint;
 
-    /// <summary>The path of the last screenshot.</summary>
+    /// <summary>The path of the last saved picture.</summary>
     public static string LastPicture { get; private set; } = "";
 
     /// <summary>The folder for screenshots, which is created if necessary.</summary>

@@ -19,7 +19,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         }
         foreach (var row in content.transform.Cast<Transform>().ToArray())
         {
-            // From the second call on, the common nodes are among the rows, and the rows that were added before have no parts left.
+            // From the second call on, the common nodes can be among the rows, and the rows that were added before have no parts left.
             if (row.gameObject != _root && !_partsByRow.ContainsKey(row.gameObject))
             {
                 Add(row.gameObject);

@@ -8,7 +8,7 @@ namespace Client.Ui;
 
 /// <summary>
 /// An object of the user interface that is controlled by a script table of its name: the table gets "transform", "gameObject" and "cs", and its
-/// functions Awake, Start, OnShow, OnClose, OnDestroy and dtor are called at these moments.
+/// functions Awake, Start, OnDestroy and dtor are called at these moments. A panel that UIMgr closes gets OnClose, and OnShow when it is shown again.
 /// </summary>
 public abstract class UILuaBase : ScriptBehaviour
 {
@@ -134,7 +134,7 @@ public abstract class UILuaBase : ScriptBehaviour
         }
     }
 
-    /// <summary>Calls back after a delay in scaled time, as long as this object lives. The returned id cancels it.</summary>
+    /// <summary>Calls back after a delay in scaled time, as long as this object lives: see <see cref="Timers.SetTimeout"/>.</summary>
     public long SetTimeout(float delay, VoidFuncVoid cb, int repeatCount = 1) => GetTimers().SetTimeout(delay, cb, repeatCount);
 
     /// <summary>Like <see cref="SetTimeout"/>, in unscaled time.</summary>

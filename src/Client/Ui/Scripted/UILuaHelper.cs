@@ -22,7 +22,7 @@ public static class UILuaHelper
 
     public static void SliderClearOnValueChanged(Slider? slider) => Clear(slider == null ? null : slider.onValueChanged);
 
-    /// <summary>The function gets the scroll position, 0 to 1, as two numbers.</summary>
+    /// <summary>The function gets the scroll position as two numbers: 0 and 1 are the ends.</summary>
     public static void ScrollRectOnValueChanged(ScrollRect? scroll, Action<float, float>? f) =>
         Add(scroll == null ? null : scroll.onValueChanged, f is null ? null : (Vector2 position) => f(position.x, position.y));
 

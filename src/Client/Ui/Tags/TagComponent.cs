@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Shows short texts as colored tags that flow in lines, one appearing after another. Scripts fill it and receive its clicks.</summary>
+/// <summary>Shows short texts as colored tags that flow in lines, all at once or one after another. Scripts fill it and receive its clicks.</summary>
 public sealed class TagComponent : ScriptBehaviour
 {
     private static readonly Color s_fallbackColor = new(1, 1, 1, 0.15f);

@@ -1,8 +1,8 @@
 namespace Client.Ui;
 
 /// <summary>
-/// Notifies the owners of registered screen areas of taps inside and outside, so that a small pop-up can close when the player taps beside it. Swipes don't
-/// count. It runs before the event system, so that a pop-up doesn't get the click that opens it. It lives as long as its scene.
+/// Notifies the owners of registered screen areas of taps inside and outside, so that a small pop-up can close when the player taps beside it. It runs
+/// before the event system, so that a pop-up doesn't get the click that opens it. It lives as long as its scene.
 /// </summary>
 [ExecutionOrder(-1500)]
 public sealed class AreaClick : ScriptBehaviour
@@ -41,7 +41,7 @@ public sealed class AreaClick : ScriptBehaviour
         ? new(canvas.x / UIMgr.DesignSize.x, canvas.y / UIMgr.DesignSize.y)
         : new(Screen.width / UIMgr.DesignSize.x, Screen.height / UIMgr.DesignSize.y);
 
-    /// <summary>Closes all pop-ups.</summary>
+    /// <summary>Reports a tap in the corner of the screen, so that small pop-ups close.</summary>
     public static void ClearScreen()
     {
         if (_instance != null)

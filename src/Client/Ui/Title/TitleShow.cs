@@ -28,7 +28,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void Start()
     {
-        // Creating the first fighter takes a moment. Here it delays the first frame of the intro video, instead of interrupting the video.
+        // Creating the first fighter takes a moment. Here it prolongs the still first frame of the intro video, instead of interrupting the video.
         DropFighter();
         PrewarmShaders();
     }

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>Makes a trigger an entrance for fighters who stay in it for a moment, since many only fly past.</summary>
+/// <summary>Makes a trigger an entrance for players who stay in it for a moment, since many only fly past.</summary>
 public sealed class StayToEnter : ScriptBehaviour
 {
     private const float EnterDelay = 0.75f;
@@ -16,7 +16,7 @@ public sealed class StayToEnter : ScriptBehaviour
         var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
         // While a panel or a text field has the keyboard, the player can't walk on: the count begins again afterwards.
         _secondsInside = !isInside || before < EnterDelay && EventSystem.hasKeyboardFocus ? 0
-            // A fighter thrown in by another portal doesn't enter, however long they lie there.
+            // Staying doesn't count for a fighter whom another portal is just throwing in.
             : before == 0 && PortalBase.IsThrowing(fighter!) ? float.NegativeInfinity
             : before + Time.deltaTime;
         if (before < EnterDelay && _secondsInside >= EnterDelay)

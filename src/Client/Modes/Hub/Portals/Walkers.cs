@@ -29,7 +29,7 @@ public abstract class Walker : ScriptBehaviour
     protected override void OnDestroy() => Base.Events.ins.FireLua("ui", "GameLoginGuide_TargetPlayerDestroy");
 }
 
-/// <summary>Leads to <see cref="GoGameSelector"/>.</summary>
+/// <summary>Makes its fighter walk until <see cref="GoGameSelector"/> removes the fighter.</summary>
 public sealed class GoGameSelectAndRemove : Walker;
 
 /// <summary>Leads to <see cref="GoHeroWay"/>.</summary>

@@ -21,7 +21,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Real seconds to wait for a lost connection to be restored.</summary>
     protected const float ReconnectTimeout = 10;
 
-    /// <summary>The id of the map to play; 0 if none is chosen yet. It outlives the scene, which is loaded again after each death.</summary>
+    /// <summary>The id of the map to play; 0 if none is chosen yet. It outlives the scene, which is loaded again for each try.</summary>
     protected abstract long Current { get; }
 
     /// <summary>The same id as text.</summary>

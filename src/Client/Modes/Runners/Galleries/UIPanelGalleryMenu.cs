@@ -8,7 +8,7 @@ namespace Client.Modes;
 /// <summary>The buttons while a published map is played: another map, and home.</summary>
 public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
-    /// <summary>The minimum real seconds for which a map is shown.</summary>
+    /// <summary>Real seconds until the player can go on to another map.</summary>
     private const float MinMapInterval = 3;
 
     private double _shownAt;

@@ -11,7 +11,7 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
     /// <summary>Seconds for which a push disables the jump button.</summary>
     private const float JumpCooldown = 0.5f;
 
-    /// <summary>How far outside the view it stands.</summary>
+    /// <summary>How far outside the view <see cref="FitEdgePosToMainCamera"/> puts it.</summary>
     private const float OffscreenMargin = 3;
 
     private static GuideEdge? s_left;
