@@ -170,7 +170,7 @@ internal sealed class EmbeddedServer : IDisposable
         }
     }
 
-    /// <summary>The addresses at which other computers can reach this one.</summary>
+    /// <summary>This computer's IPv4 addresses, first those in networks with a gateway.</summary>
     private static List<string> GetLocalAddresses() =>
         [.. NetworkInterface.GetAllNetworkInterfaces()
             .Where(static networkInterface =>

@@ -19,7 +19,7 @@ public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
 
     protected override void Update()
     {
-        // Ignored in a battle with other players, which a player would leave by accident.
+        // In a battle with other players, the settings button handles this key.
         if (Input.backKeyUp && IBattleConnection.Live.IsAlone)
         {
             IScriptHost.Live?.CallGlobalFunction("QUITGAME");

@@ -1,6 +1,6 @@
 namespace Client.App;
 
-/// <summary>Creates the objects that outlive scenes, if there are none yet. Each scene of the game has this component.</summary>
+/// <summary>Creates the objects that outlive scenes, if there are none yet. Each scene in which the game can begin has this component.</summary>
 [ExecutionOrder(-100)]
 public sealed class GameServices : ScriptBehaviour
 {

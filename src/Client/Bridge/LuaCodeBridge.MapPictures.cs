@@ -5,7 +5,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// Previews of maps. Invalid requests get no callback; if there is no preview, the callback gets nil.
+// Previews of maps. Requests without an id or a size get no callback; if there is no preview, the callback gets nil.
 public sealed partial class LuaCodeBridge
 {
     /// <summary>Gets the preview of a published map.</summary>

@@ -34,19 +34,19 @@ public sealed partial class LuaCodeBridge
     /// <summary>Who has won the match, and why; nil outside of matches.</summary>
     public static Verdict? GetVerdict() => GameMgr.ins is { } match ? Verdict.Determine(match) : null;
 
-    /// <summary>White for a player who has left.</summary>
+    /// <summary>White for a player without a fighter.</summary>
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.FindByUuid(uuid)?.info.myColor ?? Color.white;
 
     /// <summary>A player's total time in all rounds of a race, penalties included; empty for players who didn't take part.</summary>
     public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.GetTotalTime(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";
 
-    // Spectating after the player's death.
+    // Spectating in wide levels.
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
     // Races alone against the clock.
 
-    /// <summary>The story mode: races with a time limit, in which scripts revive the player. 1 starts it, 0 ends it.</summary>
+    /// <summary>The story mode: races with a time limit, in which scripts revive the player. 1 turns it on, 0 off.</summary>
     public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
 
     /// <summary>Chooses one of the game's own levels for the scene "GameOfflineMode".</summary>

@@ -23,7 +23,7 @@ public sealed partial class LuaCodeBridge
 
     public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
 
-    /// <summary>Derives the key of all further messages from the server's text.</summary>
+    /// <summary>Derives the key of all further messages to the server from a text that the server has sent.</summary>
     public static void RpcClientSetTrustMeString(string str) => RpcClient.ins.SetTrustMe(str);
 
     public static void RpcClientTryDisconnected() => RpcClient.ins.Disconnect(force: false);

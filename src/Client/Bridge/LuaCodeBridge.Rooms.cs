@@ -82,7 +82,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sends the player's new name to the others in the room.</summary>
     public static void GameMgrRenameSelf() => GameMgr.ins?.Members.OnLocalNameChanged();
 
-    // The screens before a match have closed: the first level can start.
+    // The screens before a match have introduced the players: the first level can start.
 
     public static void GameMgrTeam2V2PreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.HasTeams);
 

@@ -3,7 +3,7 @@ using Client.Core;
 namespace Client.Bridge;
 
 /// <summary>
-/// Functions for scripts, for whatever they can't reach through bound types. Each group has a file, and another below <c>Compatibility</c> for functions that
-/// only other people's scripts call. A function does nothing if the object that it works on doesn't exist, and returns false, 0, empty or nil.
+/// Functions for scripts, for whatever they can't reach through bound types. Those that only other people's scripts call are in files below
+/// <c>Compatibility</c>. Most functions do nothing if the object that they work on doesn't exist, and return false, 0, empty or nil.
 /// </summary>
 public sealed partial class LuaCodeBridge : Singleton<LuaCodeBridge>;

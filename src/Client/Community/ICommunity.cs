@@ -3,10 +3,10 @@ namespace Client.Community;
 /// <summary>The functions of the plug-in service that scripts call.</summary>
 public interface ICommunity
 {
-    /// <summary>Null in builds without the service, and before it has started.</summary>
+    /// <summary>Null until the service has started.</summary>
     static ICommunity? Live { get; set; }
 
-    /// <summary>Called when the player has watched the advert that the service requested.</summary>
+    /// <summary>Called when the advert that a plug-in has requested is over, or couldn't be shown.</summary>
     void NimbraAdFinish(string json);
 
     void NimbraShowPanel(string name);

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Client.Core;
 
 /// <summary>
-/// Counts the crashes and freezes in a row that an update or a plug-in has probably caused, and the starts for which the game skips it.
-/// Nothing is rejected or trusted for good: a run with it that ends normally resets this to <c>default</c>.
+/// Counts the failures of an update or a plug-in in a row, such as crashes, and the starts for which the game skips it.
+/// Nothing is rejected or trusted for good: a successful run resets this to <c>default</c>.
 /// </summary>
 /// <param name="StartsToSkip">The number of further starts that skip the update or plug-in.</param>
 internal readonly record struct CrashBackoff([property: JsonPropertyName("InARow")] int ConsecutiveCrashes = 0,

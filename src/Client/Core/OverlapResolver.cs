@@ -9,7 +9,7 @@ public static class OverlapResolver
     /// <summary>Rectangles that only touch don't overlap.</summary>
     private const float Tolerance = 0.01f;
 
-    /// <summary>The area, moved as little as possible to lie within the bounds and off the taken rectangles. Without enough room it overlaps one.</summary>
+    /// <summary>The area, moved a little to lie within the bounds and off the taken rectangles. In a narrow place it may still overlap one.</summary>
     public static Rect Resolve(Rect area, Rect bounds, IReadOnlyList<Rect> taken)
     {
         area = MoveInside(area, bounds);

@@ -122,7 +122,7 @@ public static class Utils
         return str;
     }
 
-    /// <summary>The text that the scripts show for a key in the player's language; empty when they have none.</summary>
+    /// <summary>The text that the scripts show for a key in the player's language; empty while no scripts run.</summary>
     public static string GetLangWords(string? word_key) =>
         string.IsNullOrEmpty(word_key) ? "" : IScriptHost.Live?.CallTextFunction("Utils.GetLangWords", word_key) ?? "";
 
@@ -188,7 +188,7 @@ public static class Utils
     /// <summary>True for the seats of a room, which are 1 to 4, and for 0, which stands for no player.</summary>
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 
-    /// <summary>Logs the call stack in debug builds. Does nothing in release builds, where scripts call it, too.</summary>
+    /// <summary>Logs the call stack in debug builds; does nothing in release builds.</summary>
     public static void LogDownTest()
     {
 #if DEBUG

@@ -56,10 +56,10 @@ public sealed partial class DevConfig
     public static bool MemoryOrCpuUseageTypeIsFull =>
         MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
 
-    /// <summary>How many seconds into a race its clock begins to count down.</summary>
+    /// <summary>How many seconds into a round of a race the final countdown begins, by default.</summary>
     [CompatibilityOnly] public static float ParkourMaxRoundTimeRev => 110;
 
-    /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
+    /// <summary>Whether this is a build for the developers' servers.</summary>
     [CompatibilityOnly]
     public static bool DebugCheckTestCase1 =>
         (ServerPlatform)_ServerPlatform is ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev;

@@ -1,7 +1,7 @@
 namespace Client.Data;
 
 /// <summary>
-/// The build and tuning values of the whole game. Scripts read and write them by these names. The values stay when the client restarts
+/// The build and tuning values of the whole game. Scripts read and write them by these names. Most values stay when the client restarts
 /// within its process.
 /// </summary>
 public sealed partial class DevConfig
@@ -23,7 +23,7 @@ public sealed partial class DevConfig
 
     // Update and restart.
 
-    /// <summary>Whether the client must restart to use files that it has downloaded. It does so as soon as the player is idle.</summary>
+    /// <summary>Whether the client must restart to switch to an update or to the program's own files. It does so when the player is idle.</summary>
     public static bool _WillRebotClient;
 
     public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }
@@ -53,7 +53,7 @@ public sealed partial class DevConfig
 
     // Player and weapons.
 
-    /// <summary>Seconds between the local player's status messages.</summary>
+    /// <summary>Seconds between the status messages of a fighter that this client controls. New actions are sent at once.</summary>
     public static float SyncablePlayerStatusNetSyncInterval = 0.025f;
 
     /// <summary>How fast remote players' fighters approach the positions that their clients report, per second.</summary>
@@ -90,7 +90,7 @@ public sealed partial class DevConfig
 
     // Cameras, sound, user interface and platform services.
 
-    /// <summary>Which battle music plays where a level has several: 0 any, 1 the first, 2 the second.</summary>
+    /// <summary>Which battle music plays: 0 any, 1 the first, 2 the second.</summary>
     public static int BackGroundMusicMode = 0;
 
     /// <summary>Whether the operator's news stays off in town. The script of the home screen sets it to false.</summary>

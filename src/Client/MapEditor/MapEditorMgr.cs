@@ -33,7 +33,7 @@ public sealed class MapEditorMgr
     /// <summary>The palette's group of pieces. While the palette shows weapons, the group to which it returns.</summary>
     public int Group { get; set; } = (int)MapEditorComponentType.Grid;
 
-    /// <summary>Whether pieces snap to the grid.</summary>
+    /// <summary>Whether pieces snap to the grid. Cells of ground always do.</summary>
     public bool EnableAutoGrid
     {
         get;

@@ -25,7 +25,7 @@ internal static class FighterScenes
         for (var i = 0; i < 10; i++)
         {
             var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
-            // With the account of the local player: other fighters only use a part of the input that RandomMover sets.
+            // With the account of the local player: copies would ignore the input that RandomMover sets, and bots would never crouch.
             fighter.info.luuid = StaticData.luuid;
             fighter.gameObject.AddComponent<RandomMover>();
         }

@@ -29,7 +29,7 @@ public sealed class IconPainter : ScriptBehaviour
     public static void Build()
     {
         ResourcesMgr.EnsureLoaders();
-        // The same images on every machine and in every run: otherwise all would count as changed.
+        // Nearly the same images on every machine and in every run: otherwise unchanged ones would be written, too.
         QualitySettings.SetQualityLevel(QualitySettings.names.Length - 1);
         Time.captureFramerate = 60;
         Random.InitState(1);
@@ -49,7 +49,7 @@ public sealed class IconPainter : ScriptBehaviour
         var container = new GameObject("Models");
         container.SetActive(false);
         var models = new PieceModels(container.transform);
-        // Pieces that no palette offers share an icon with another one.
+        // Some pieces that no palette offers share an icon with another one.
         foreach (var component in GameConfig.instance.Rows<ComponentConfig>().DistinctBy(static row => row.icon))
         {
             if (models.GetModel(component.id) is not { gameObject: var model })

@@ -53,7 +53,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
         Application.Quit();
     }
 
-    /// <summary>Shows an extended level around its start, and any other as a whole: then the view is at zero.</summary>
+    /// <summary>Shows an extended level around its start, and any other around its middle, which is at zero.</summary>
     private static (IEnumerable<Vector3> Fighters, Vector3 View) GetStartView(SceneLevelInfo map)
     {
         var spawnPoints = map.GetComponentInChildren<EditorSpawnPointsRoot>()!.transform;

@@ -6,7 +6,7 @@ using static Client.Playground.DemoStand;
 
 namespace Client.Playground;
 
-/// <summary>A gallery of all interactive level objects, each on its own stand with its name.</summary>
+/// <summary>A gallery of interactive level objects, each on its own stand with its name.</summary>
 internal static class LevelObjectGallery
 {
     private const float StandWidth = 10;

@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>Shows everything that the engine can draw side by side, to check changes of the renderer.</summary>
+/// <summary>Shows most of what the engine can draw in a level side by side, to check changes of the renderer.</summary>
 internal static class RenderingGallery
 {
     private static readonly Quaternion s_cameraRotation = Quaternion.LookRotation(Vector3.right);

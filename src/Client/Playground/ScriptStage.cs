@@ -2,7 +2,7 @@ using Client.Script;
 
 namespace Client.Playground;
 
-/// <summary>A scene that is built entirely by a script.</summary>
+/// <summary>A scene in which a script creates the objects.</summary>
 internal static class ScriptStage
 {
     [PlaygroundScene("scripts", "A fountain written in Lua: content/lua/playground/fountain.lua.")]

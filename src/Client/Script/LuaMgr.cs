@@ -7,6 +7,7 @@ namespace Client.Script;
 
 /// <summary>
 /// Calls the game's Lua scripts. Unless a method says otherwise, it does nothing while there is no Lua state, and only logs a script's error.
+/// Methods that create a table throw it.
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {

@@ -22,7 +22,7 @@ public abstract class ScriptClient : ScriptBehaviour
     /// <summary>The <see cref="luaState"/> of the current instance; null if there is none.</summary>
     public static LuaState? GetMainState() => Instance == null ? null : Instance.luaState;
 
-    /// <summary>Notifies the scripts of the program's end, and closes the state.</summary>
+    /// <summary>Notifies the scripts that they end, and closes the state.</summary>
     public virtual void Destroy()
     {
         if (luaState is not { } state)

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Music and sound effects, which pause for voice messages and videos.</summary>
+/// <summary>Music and sound effects, which are muted during voice messages, adverts and full-screen videos.</summary>
 public interface IGameSound
 {
     /// <summary>Null while no scene of the game is loaded.</summary>

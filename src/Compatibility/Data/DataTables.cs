@@ -5,7 +5,7 @@ using Google.Protobuf;
 namespace Client.Data;
 
 /// <summary>
-/// The tables of goods, ranks and rewards, each a protobuf message of its own type. A table from an update replaces the one that came with the game.
+/// The tables of goods, ranks and rewards, each a protobuf message of its own type. The game comes without them: only updates can bring them.
 /// </summary>
 public static class DataTables
 {

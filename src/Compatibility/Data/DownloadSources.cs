@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The channel through which a build is distributed; servers keep a version record for each number.</summary>
+/// <summary>The channel through which a build is distributed. The build sends its number when it asks a server for updates.</summary>
 public enum DownloadSources
 {
     /// <summary>"Original": the default.</summary>

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.MapEditor;
 
-/// <summary>Resets the speed of the game when the test of a map begins, and destroys the fighter when it ends.</summary>
+/// <summary>Resets the speed of the game when the test of a map begins.</summary>
 public sealed class PreviewRunner : ScriptBehaviour
 {
     [NotCloned] public GameObject? player;

@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.Playground;
 
-/// <summary>The simple movers that maps and plug-ins can add to objects.</summary>
+/// <summary>Some simple movers that templates from elsewhere may contain.</summary>
 internal static class MoverGallery
 {
     private const int PerRow = 4;

@@ -14,7 +14,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void VideoADShowFullScreen(int pos, int adStyle) => ADMgr.ADShowFullScreen(pos, adStyle);
 
-    /// <summary>Whether any advert network is configured.</summary>
+    /// <summary>Whether any advert network is configured, and adverts are activated.</summary>
     [CompatibilityOnly] public static bool IsConfigAD() => ADMgr.IsConfigAD();
 
     /// <summary>Sets whether missing adverts are loaded regularly, and the seconds between two attempts.</summary>

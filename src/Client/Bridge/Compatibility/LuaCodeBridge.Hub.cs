@@ -94,7 +94,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
 
-    /// <summary>Shows or hides the portals out of the hub. Returns false where there are none.</summary>
+    /// <summary>Switches the portals out of the hub on or off. Returns false where there are none.</summary>
     [CompatibilityOnly]
     public static bool SetCanGoNextScene(bool visible)
     {

@@ -3,7 +3,7 @@ using Client.MapEditor;
 
 namespace Client.Bridge;
 
-// Previews of maps. Invalid requests get no callback; if there is no preview, the callback gets nil.
+// The preview of the map in the editor; elsewhere there is no callback. The callback gets nil if the preview can't be made.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly]

@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
     public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.RoomFoundByScript, ip, port, rid, vid, token);
 
-    /// <summary>Shows an emote to all players.</summary>
+    /// <summary>Shows an emote, and sends it to the other clients.</summary>
     [CompatibilityOnly] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
     /// <summary>Does nothing, and is kept for scripts that call it.</summary>
@@ -71,7 +71,7 @@ public sealed partial class LuaCodeBridge
         StopWaitingForRewards();
     }
 
-    /// <summary>Ends the match at once.</summary>
+    /// <summary>Ends the match at once, but only on this client.</summary>
     [CompatibilityOnly] public static void ForceGameOver() => GameMgr.ins?.SyncGameRoundOver();
 
     [CompatibilityOnly] public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();

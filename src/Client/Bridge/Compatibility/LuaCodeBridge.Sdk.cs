@@ -19,7 +19,7 @@ public sealed partial class LuaCodeBridge
     public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         PlatformLibrary.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
 
-    /// <summary>Reports the player's new level to the platform and the statistics.</summary>
+    /// <summary>Reports the player's new level to the platform, and the first one also to the statistics.</summary>
     [CompatibilityOnly]
     public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
     {

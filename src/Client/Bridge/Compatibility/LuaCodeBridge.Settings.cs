@@ -50,7 +50,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
 
-    /// <summary>Sets the opacity of the controls on the screen.</summary>
+    /// <summary>Only stores the value: the opacity of each control comes from the layout that the player has saved.</summary>
     [CompatibilityOnly] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
 
     /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>

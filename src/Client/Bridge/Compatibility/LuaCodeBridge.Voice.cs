@@ -10,7 +10,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void Uninit() => Voice.Uninit();
 
-    /// <summary>Microphone and speaker share one volume.</summary>
+    /// <summary>Sets the speaker's volume: the microphone has none.</summary>
     [CompatibilityOnly] public static void SetMicVolume(float value) => Voice.SetSpeakerVolume(value);
 
     [CompatibilityOnly] public static void SetSpeakerVolume(float value) => Voice.SetSpeakerVolume(value);

@@ -13,7 +13,7 @@ public sealed class LuaInterface
 {
     private const string Tag = "nimbraengineobject:";
 
-    /// <summary>The maximum number of unresolved tags; beyond that, the oldest are dropped.</summary>
+    /// <summary>How many newer tags there may be until an unresolved one is dropped.</summary>
     private const int MaxCachedObjects = 4096;
 
     private static readonly Dictionary<string, Delegate> s_callbacks = [];

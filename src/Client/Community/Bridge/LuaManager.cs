@@ -6,7 +6,7 @@ using EngineApi.Lua;
 namespace Client.Community;
 
 /// <summary>
-/// Runs the scripts of a plug-in in a sandbox. They can use only what is on the lists beside this file and what they have created themselves, and are
+/// Runs the scripts of a plug-in in a sandbox. They can use only the listed types and functions (Plugin*.txt) and their own part of the scene, and are
 /// stopped if they take too much time or memory.
 /// </summary>
 internal static class LuaManager

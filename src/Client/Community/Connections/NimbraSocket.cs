@@ -19,7 +19,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     /// <summary>The maximum number of events per frame; the rest follows in the next frame.</summary>
     private const int MaxEventsPerFrame = 100;
 
-    /// <summary>Seconds for an attempt. Failed attempts are reported only after this time, since many plug-ins try again at once.</summary>
+    /// <summary>Seconds for an attempt. If the server can't be reached, this is reported only after that time, since many plug-ins try again at once.</summary>
     private const float ConnectTimeout = 3;
 
     public enum State

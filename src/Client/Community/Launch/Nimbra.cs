@@ -23,7 +23,7 @@ public static class Nimbra
     }
 
     /// <param name="uiRoot">The path of the object that panels belong below.</param>
-    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if a plug-in is active already.</param>
+    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if one is active already, or is ended first.</param>
     public static void Init(string appId, Vector2 resolution, string uiRoot, int version, Action<int>? done, Record? other) =>
         NimbraManager.Instance.Init(new(appId, resolution, uiRoot, version, other), done);
 

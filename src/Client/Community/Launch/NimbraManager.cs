@@ -19,10 +19,10 @@ internal sealed class NimbraManager
     /// <summary>Whether the plug-in runs and takes commands.</summary>
     public bool IsInited { get; private set; }
 
-    /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, which only some failed starts call.</summary>
+    /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, even if the start fails.</summary>
     public GameObject? RootObject { get; private set; }
 
-    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if the plug-in is ended before that.</param>
+    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if one is active already, or is ended first.</param>
     public void Init(PluginGameInfo game, Action<int>? done)
     {
         if (RootObject != null)
@@ -73,7 +73,7 @@ internal sealed class NimbraManager
         });
     }
 
-    /// <summary>Ends the plug-in and removes all that it has created.</summary>
+    /// <summary>Ends the plug-in and removes all objects that it has created.</summary>
     public void Reset()
     {
         Report.WaitForReports();

@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Community;
 
 /// <summary>
-/// Records how the plug-in has behaved on this machine. One that had to be terminated is skipped for some starts, and so is one that was running when the
-/// program ended unexpectedly or froze, so that the next start works. Another version begins with a clean record.
+/// Records how the plug-in has behaved on this machine. One that had to be terminated is skipped for some starts, and so is one whose code was running when
+/// the program ended unexpectedly or froze, so that the next start works. Another version begins with a clean record.
 /// </summary>
 internal static class PluginCrashHistory
 {
@@ -71,7 +71,7 @@ internal static class PluginCrashHistory
     /// <summary>Marks work that a fault of the plug-in could crash, until the returned scope is disposed.</summary>
     public static CrashMarker.WorkScope MarkRiskyWork() => CrashMarker.StartWork(Marker);
 
-    /// <summary>Called when the system ends the program, for example because the player logs out: that isn't the plug-in's fault.</summary>
+    /// <summary>Called when the system ends the program, for example because the computer shuts down: that isn't the plug-in's fault.</summary>
     public static void MarkProcessTerminated() => Marker?.MarkProcessTerminated();
 
     /// <summary>Sets the state back to that of a new program. For tests.</summary>

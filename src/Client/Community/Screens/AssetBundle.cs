@@ -18,7 +18,7 @@ public sealed class AssetBundle : Object, ITemplateRules
         return Directory.Exists(folder) ? new AssetBundle(folder) { name = Path.GetFileName(folder) } : null;
     }
 
-    /// <summary>Loads "row.template" as an object, "crown.png" as a sprite; null if that fails.</summary>
+    /// <summary>Loads "board.template" as an object, "crown.png" as a sprite; null if the file is missing or isn't a usable image.</summary>
     public Object? LoadAsset(string file)
     {
         if (!_loaded.TryGetValue(file, out var asset) || asset is { } known && known == null)

@@ -30,7 +30,7 @@ public sealed class Config
     public static bool IsLogToConsole = true;
     public static bool IsLogToServer = true;
 
-    /// <summary>Whether errors that the service has caught are logged as errors, not as plain messages.</summary>
+    /// <summary>Whether <see cref="Loger.showDebugLog"/> logs errors as such, not as plain messages.</summary>
     public static bool IsPrintLogErrorOnCatch;
 
     /// <summary>What is sent to the log server: 0 for errors, 1 also for warnings, 2 for everything.</summary>
@@ -39,7 +39,7 @@ public sealed class Config
     /// <summary>What is written to the console, by the same numbers.</summary>
     public static int LOGER_NUM = 2;
 
-    /// <summary>Two numbers that are sent with each message to the log server.</summary>
+    /// <summary>Two numbers that <see cref="Loger"/> sends with each record.</summary>
     public static int log_Cmd_id = 1000;
     public static int log_cmd_type = 1;
 

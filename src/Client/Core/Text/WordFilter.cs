@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Masks the listed words in texts that players see. Until a list is loaded, texts stay as they are.</summary>
+/// <summary>Masks the listed words in the names above fighters. Until a list is loaded, names stay as they are.</summary>
 public static class WordFilter
 {
     private static readonly TrieFilter Filter = new();

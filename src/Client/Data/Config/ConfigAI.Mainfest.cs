@@ -1,9 +1,9 @@
 namespace Client.Data;
 
-/// <content>The settings of each behavior. Areas are given as half of their width and height, times in seconds.</content>
+/// <content>The settings of behaviors. Areas are given as half of their width and height, times in seconds.</content>
 public sealed partial class ConfigAI
 {
-    /// <summary>The settings of all behaviors of a bot, and its skill.</summary>
+    /// <summary>The settings of a bot's behaviors, and its skill.</summary>
     [Serializable]
     public sealed class ConfigAIMainfest
     {
@@ -18,7 +18,7 @@ public sealed partial class ConfigAI
         public static ConfigAIMainfest Create() => new();
     }
 
-    /// <summary>The setting of behaviors that last for a time: after this many seconds, another behavior may take over.</summary>
+    /// <summary>The setting of behaviors that last for a time: after this many seconds, less important ones may take over, too.</summary>
     [Serializable]
     public class CAIBehaviorBase
     {
@@ -33,7 +33,7 @@ public sealed partial class ConfigAI
         public CAIBehaviorBase idleLeafRunLDuration = new() { duration = 3 };
         public CAIBehaviorBase idleLeafRunRDuration = new() { duration = 3 };
 
-        /// <summary>Another behavior can interrupt a punch into the air at any time, whatever these say.</summary>
+        /// <summary>Unused: a punch into the air is over in a moment.</summary>
         public CAIBehaviorBase idleLeafAttackLDuration = new();
         public CAIBehaviorBase idleLeafAttackRDuration = new();
 
@@ -118,7 +118,7 @@ public sealed partial class ConfigAI
         public Vector2 offset;
         public float MaxLength;
 
-        /// <summary>For tools that draw it.</summary>
+        /// <summary>Unused.</summary>
         public Color color;
     }
 

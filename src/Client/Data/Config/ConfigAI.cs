@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>How a bot plays, and when it shows which emotes.</summary>
+/// <summary>How a bot plays. The first record also says when all bots show which emotes.</summary>
 public sealed partial class ConfigAI : ConfigBase
 {
     public ConfigAIMainfest? config;

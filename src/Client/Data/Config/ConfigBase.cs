@@ -1,4 +1,4 @@
 namespace Client.Data;
 
-/// <summary>Values that designers tune: a text file in the content folder "Config", named like the type.</summary>
+/// <summary>Values that designers tune: a text file, named like the type and usually in the content folder "Config".</summary>
 public abstract class ConfigBase;

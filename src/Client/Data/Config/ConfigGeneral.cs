@@ -14,7 +14,7 @@ public sealed class ConfigGeneral : ConfigBase
     /// <summary>Factor of the forces when the punch hits.</summary>
     public float PunchForceFactorDefender;
 
-    /// <summary>Seconds between two punches.</summary>
+    /// <summary>The minimum number of seconds between two punches; at least 0.3 pass in any case.</summary>
     public float PunchCd;
 
     /// <summary>The loudness of hits by shots.</summary>

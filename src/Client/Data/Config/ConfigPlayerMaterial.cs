@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Materials that fighters can have, by number.</summary>
+/// <summary>The materials of the figures in menus, by the number of their color.</summary>
 public sealed class ConfigPlayerMaterial : ConfigBase
 {
     public MaterialKVP? m_Materials;

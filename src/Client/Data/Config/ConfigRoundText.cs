@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Lines for the banner at a round's start.</summary>
+/// <summary>Lines for the banner after a death in a match without a room, unless it leaves a winner.</summary>
 public sealed class ConfigRoundText : ConfigBase
 {
     public string[] texts = [];

@@ -15,7 +15,7 @@ public sealed class SkinItem
     public SkinItemKind kind;
     public SkinPartType[] places = [];
 
-    /// <summary>Whether the item is hardly visible from the front.</summary>
+    /// <summary>Whether menus show the item from behind.</summary>
     public bool IsOnBack => kind == SkinItemKind.Extra && places is [SkinPartType.Torso or SkinPartType.Hip];
 }
 

@@ -8,7 +8,7 @@ public static class ConstLayers
     /// <summary>What the camera of the user interface shows.</summary>
     public const int UI = 5;
 
-    /// <summary>Despite its name also for solid objects of levels.</summary>
+    /// <summary>Counts as solid despite its name. Our own content has nothing on this layer.</summary>
     public const int Effects = 10;
 
     /// <summary>Loose objects, such as weapons and crates; the ground is mostly on <see cref="FixedTerrain"/>.</summary>

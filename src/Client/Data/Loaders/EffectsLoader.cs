@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Flashes, smoke, confetti: templates in the folders Common, Battle and Guide.</summary>
+/// <summary>Flashes, smoke, confetti. The game's own templates are all in the folder Battle.</summary>
 public sealed class EffectsLoader : ResourceLoader<EffectsLoader>
 {
     public override string GetAssetPathPreName() => "Effects/";

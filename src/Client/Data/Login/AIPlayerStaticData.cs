@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>A computer player of the room, with the profile that it shows; <see cref="characterName"/> is the name in battle.</summary>
+/// <summary>A computer player of the room, with the profile that it shows; <see cref="characterName"/> is a second name, for scripts.</summary>
 public sealed class AIPlayerStaticData
 {
     public int id_in_room;

@@ -8,7 +8,7 @@ public interface IFighterAppearance
     /// <summary>Whether the player has a fighter.</summary>
     bool HasLocalFighter { get; }
 
-    /// <summary>Whether players choose what they wear. In a battle the room decides.</summary>
+    /// <summary>Whether older scripts may dress the player's fighter: only outside of rooms.</summary>
     bool CanChooseClothes { get; }
 
     void SetOwnAccount(long id);

@@ -17,7 +17,7 @@ public static partial class StaticData
     public static bool SelfControllerExiting() => IFighterAppearance.Live?.HasLocalFighter == true;
 
     /// <summary>Dresses another player's fighter in their skin.</summary>
-    /// <param name="isTemp">The player only tries it on. Later calls don't change their fighter any more, until the player has left.</param>
+    /// <param name="isTemp">The player only tries it on. Later calls don't change their fighter any more, until the connection to the room ends.</param>
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
         if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)
@@ -42,6 +42,6 @@ public static partial class StaticData
         }
     }
 
-    /// <summary>Whether players choose what they wear. In a battle the room decides.</summary>
+    /// <summary>Whether older scripts may dress the player's fighter: only outside of rooms.</summary>
     public static bool CanLoadSkin() => IFighterAppearance.Live?.CanChooseClothes != false;
 }

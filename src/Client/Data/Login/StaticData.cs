@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Client.Data;
 
 /// <summary>
-/// What the game knows about the player who is logged in and about this session. The scripts fill most of it; nothing of it is stored.
+/// What the game knows about the player who is logged in and about this session. The scripts fill most of it.
 /// </summary>
 public static partial class StaticData
 {
@@ -22,9 +22,9 @@ public static partial class StaticData
     public static int battle_season_map_lv = 1;
     /// <summary>Sent to the server, which ignores it.</summary>
     public static int map_pool_num;
-    /// <summary>The player's id as a number; 0 before the login.</summary>
+    /// <summary>The player's id as a number; 0 until it is set.</summary>
     public static long luuid;
-    /// <summary>The player's id as text; null before the login.</summary>
+    /// <summary>The player's id as text; null until it is set.</summary>
     public static string? uuid;
     public static byte colorId;
     /// <summary>The player's place in a finished match with teams or season scores; otherwise 0.</summary>

@@ -16,7 +16,7 @@ public enum GamingMapPackage
     OneRoomOthers = 8,
 }
 
-/// <summary>The rules of a custom room, which ends after a time or a number of levels.</summary>
+/// <summary>The rules of fights in a custom room. A match ends after a time or a number of levels.</summary>
 /// <param name="OverCondition">1 for minutes, 2 for levels; what <paramref name="OverValue"/> counts.</param>
 /// <param name="KillGotScore">Points for a kill.</param>
 /// <param name="KingGotScore">Points for winning a level.</param>

@@ -5,7 +5,7 @@ namespace Client.Data;
 /// <summary>Provides the game's levels, also for the server.</summary>
 public static class GameLevels
 {
-    /// <summary>The mode in which a level is played. Level 0 stands for any ordinary level.</summary>
+    /// <summary>The first mode of the menu in which a level is played. Level 0 stands for any ordinary level.</summary>
     public static GameMode GetMode(int level)
     {
         var kind = ReadSceneTable().scenes.Find(scene => scene.index == level)?.kind;
@@ -21,7 +21,7 @@ public static class GameLevels
     public static int[] GetLevels(GameMode mode) =>
         [.. GetServerLevels(ReadSceneTable()).Where(mode.IsPlayedIn).OrderByDescending(static level => level.HasBoss).Select(static level => level.Index)];
 
-    /// <summary>Whether a level has a boss. Winning such a level wins the match.</summary>
+    /// <summary>Whether a level has a boss. Such a level is the last one of a match.</summary>
     public static bool HasBoss(int level) => GetServerLevels().Any(known => known.Index == level && known.HasBoss);
 
     public static IReadOnlyList<ServerLevel> GetServerLevels() => GetServerLevels(ConfigLoader.ins!.GetConfig<ConfigScene>()!);
@@ -30,7 +30,7 @@ public static class GameLevels
         [.. table.scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
             .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))];
 
-    /// <summary>Reads the table without the loaders: the command line and the scripts need it before these exist.</summary>
+    /// <summary>Reads the table without the loaders: the command line needs it before these exist.</summary>
     private static ConfigScene ReadSceneTable()
     {
         var table = new ConfigScene();

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Changes scenes for the whole game, by name or by the number in the scene table.</summary>
+/// <summary>Changes scenes by name, or by the number in the scene table.</summary>
 public static class SceneMgr
 {
     public static void LoadLevel(string name) => LoadLevelAsync(name);

@@ -6,7 +6,7 @@ namespace Client.MapEditor;
 /// <summary>The sparkle and the sound where a piece was added or removed. The effects are pooled, since a stroke of the pen shows many.</summary>
 internal sealed class ClickEffects
 {
-    /// <summary>In front of everything on the map.</summary>
+    /// <summary>Added to the x of the piece, so that the sparkle is in front of it.</summary>
     private const float Depth = -100;
 
     private readonly List<GameObject> _idle = [];

@@ -83,7 +83,7 @@ public sealed class EditorLayerMgr : LayerMgr
         ? FindNextUsed(curLayerIndex, 1, IsTerrainLayer)
         : FindNextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
 
-    /// <summary>The layer that new pieces go to. If none is selected, this selects a ground layer, and creates it if necessary.</summary>
+    /// <summary>The edited layer. If none is selected, this selects a ground layer, and creates it if necessary.</summary>
     public Transform GetCurLayerTransform()
     {
         if (!HasLayer(curEditLayer))

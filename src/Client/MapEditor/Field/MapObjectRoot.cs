@@ -96,13 +96,13 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         DestroyImmediate(mapObject);
     }
 
-    /// <summary>Whether pieces of a type, such as hills, fill the view from a fixed layer behind the ground. A map has only one of each such type.</summary>
+    /// <summary>Whether pieces of a type, such as hills, fill the view from a fixed layer. The pen adds only one of each such type.</summary>
     public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
     public int GetLayerForNew(int id) => FindBackdrop(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
 
-    /// <summary>Whether a piece fills the whole view, so that every click hits it.</summary>
+    /// <summary>Whether a piece extends across the whole view, so that clicks meant for other pieces hit it, too.</summary>
     public static bool FillsView(MapObjectBase mapObject) => mapObject.GetComponentInChildren<EndlessPicture>(true) != null;
 
     /// <summary>Adds a piece that fills the view; null if the map has it already.</summary>

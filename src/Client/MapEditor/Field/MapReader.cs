@@ -82,7 +82,7 @@ internal sealed class MapReader(MapObjectRoot root)
 
     /// <summary>
     /// The usual start points. They are as high as possible without the buttons above hiding names during test play, and above the middle of cells, since
-    /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but beside the panels that hide
+    /// drawn ground never ends there. Races start at the left, so that the finish can be ahead of everybody, but beside the panels that hide
     /// the map, since the first ground is drawn there. Racers start close together, so that nobody has a lead.
     /// </summary>
     private static Vector3 GetDefaultSpawnPoint(int index) =>

@@ -4,7 +4,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Where pieces snap to. In the grid their edges lie on whole units, so that pieces of any size join without a gap, and all stand on the ground.
+/// Where pieces snap to. In the grid, pieces whose sizes are whole units join without a gap.
 /// Their depth never changes.
 /// </summary>
 public static class Snapping

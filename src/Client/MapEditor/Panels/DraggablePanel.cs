@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.MapEditor;
 
-/// <summary>A panel that can be dragged anywhere.</summary>
+/// <summary>A panel that players can drag around.</summary>
 public sealed class DraggablePanel : ScriptBehaviour, IBeginDragHandler, IDragHandler
 {
     /// <summary>The part of a panel that always stays inside the window, so that it can be dragged back.</summary>

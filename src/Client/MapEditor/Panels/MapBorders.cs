@@ -10,7 +10,7 @@ public enum MapBorder
     Down,
 }
 
-/// <summary>Widens and narrows races and large maps. They never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
+/// <summary>Moves the borders of races and large maps. Maps never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
 public static class MapBorders
 {
     private const float MinSideDistance = 24;

@@ -23,7 +23,7 @@ public enum MapEditorComponentType
     Boss = 11,
     Npc = 12,
     Other = 13,
-    /// <summary>Cells of ground.</summary>
+    /// <summary>Ground: cells that join, platforms and ramps.</summary>
     Grid = 14,
     /// <summary>Loose and breakable pieces.</summary>
     Fragile = 15,

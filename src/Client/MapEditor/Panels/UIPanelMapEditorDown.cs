@@ -60,7 +60,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
         var id = cell.id;
-        // If start points or weapon points were being placed, this refills the palette, and the clicked cell is gone.
+        // If start points were being placed, this refills the palette, and the clicked cell is gone.
         tools?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();
@@ -94,7 +94,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
     }
 
-    /// <summary>Switches to the terrain's layer for pieces that fighters can touch; scenery may go to any layer.</summary>
+    /// <summary>Switches from a scenery layer to the ground, unless the chosen piece is scenery or decor.</summary>
     private static void SelectLayerForPiece()
     {
         if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)

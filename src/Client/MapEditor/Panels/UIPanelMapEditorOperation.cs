@@ -44,7 +44,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         Show("btn_down", false);
     }
 
-    /// <param name="screen">Where the pointer is.</param>
+    /// <param name="screen">Where the middle of the dragged handle is now.</param>
     public void OnChildDrag(Vector2 screen)
     {
         if (_piece != null && _drag is { } drag && EditorView.ins is { } view)

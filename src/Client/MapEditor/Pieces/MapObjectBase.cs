@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>An object on the map that is being built. Its name is the id of its piece type.</summary>
+/// <summary>An object on the map that is being built. The name of a piece is the id of its type.</summary>
 public abstract class MapObjectBase : ScriptBehaviour
 {
     /// <summary>The width of the outline that highlights it.</summary>
@@ -14,7 +14,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Its record in the document, valid as long as the piece doesn't change.</summary>
     [NotCloned] internal StoredPiece? Stored { get; set; }
 
-    /// <summary>Whether ground with an open top has a small decoration. Null until its top is open for the first time; then it never changes.</summary>
+    /// <summary>Whether a cell of ground is saved as decorated while its top is open, but not its sides. Once set, it never changes.</summary>
     [NotCloned] internal bool? HasDecoration { get; set; }
 
     public Bounds Bounds => Shape.GetBounds(transform);

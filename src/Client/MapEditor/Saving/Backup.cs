@@ -5,7 +5,7 @@ namespace Client.MapEditor;
 
 /// <summary>
 /// The backup of a map that is being built, in case the game ends unexpectedly. Each running editor writes its own file, which also contains the map's id.
-/// Meanwhile it holds a second file open as a lock. A backup that isn't locked is left over from a crash.
+/// Meanwhile it holds a second file open as a lock. A backup that isn't locked can be restored.
 /// </summary>
 public sealed class Backup : IDisposable
 {
@@ -23,7 +23,7 @@ public sealed class Backup : IDisposable
     /// <summary>Null if no backup file can be created.</summary>
     public static Backup? TryCreate() => GetPossibleFiles().Where(static file => !file.Exists).Select(TryLock).OfType<Backup>().FirstOrDefault();
 
-    /// <summary>The backups of editors that have ended unexpectedly, the oldest first. The caller disposes them.</summary>
+    /// <summary>The backups that no running editor has locked, the oldest first. The caller disposes them.</summary>
     public static IEnumerable<Backup> FindOrphaned() =>
         GetPossibleFiles().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).
             OfType<Backup>();

@@ -41,7 +41,7 @@ public sealed class EditedMap
         private set
         {
             field = value;
-            // Scripts read the setting.
+            // Foreign scripts may read the setting.
             PreferencesExt.SetString(OpenMapKey, FullId);
             PreferencesExt.Save();
         }
@@ -85,7 +85,7 @@ public sealed class EditedMap
     public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), false);
 
     /// <summary>
-    /// Closes the map without saving or discarding it, for example when the player accepts a friend's invitation. Its backup can be restored.
+    /// Closes the map without saving or discarding it, for example when the player has left it for a friend's match. Its backup can be restored.
     /// </summary>
     public static void CloseKeepingBackup()
     {
@@ -134,7 +134,7 @@ public sealed class EditedMap
         }
     }
 
-    /// <summary>Returns false when the file can't be written: then the map stays open and keeps its backup.</summary>
+    /// <summary>Returns false when the file can't be written; the map keeps its backup then.</summary>
     public bool Save(string json)
     {
         // A damaged file, of which only the previous version can be read, may be overwritten.

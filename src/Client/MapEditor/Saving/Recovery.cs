@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Restores maps whose editor has ended unexpectedly. The scripts check whether there are any, and pass on the player's choice.</summary>
+/// <summary>Restores unsaved changes of maps, for example after a crash. The scripts check whether there are any, and pass on the player's choice.</summary>
 public static class Recovery
 {
     /// <summary>Marks a map for the public gallery, in the ids that backups contain.</summary>

@@ -9,7 +9,7 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Provides previews of maps: from the cache, or newly rendered, one after another. Every request is answered once, with null if there is no preview,
+/// Provides previews of maps: from the cache, or newly rendered, one after another. Each queued request is answered once, with null if there is no preview,
 /// unless it was cleared before.
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
@@ -20,7 +20,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>Real seconds after which a slow download is given up, so that other requests don't wait for it.</summary>
     private const float DownloadTimeout = 10;
 
-    /// <summary>Older cached previews of large maps may show only a part of the map.</summary>
+    /// <summary>Older cached previews of large maps may show an empty part of the map.</summary>
     private static readonly DateTime s_fullPreviewsSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
 
     private static readonly Queue<PreviewRequest> s_previewRequests = new();
@@ -64,7 +64,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    /// <summary>Requests the preview of the map that the editor has written last; the editor may be closed by now.</summary>
+    /// <summary>Requests the preview of the map as the editor has written it last. This also works during test play.</summary>
     public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? callback, int width, int height)
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)

@@ -4,8 +4,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Passes clicks on the map to the current tool, and keeps the object that was touched last. Start points and weapon points can be moved with any tool.
-/// Positions are in world space.
+/// Passes clicks on the map to the current tool, and keeps the object that was touched last. The pen and the select tool can also move start points and
+/// weapon points. Positions are in world space.
 /// </summary>
 public sealed class MapEditorInputMgr
 {
@@ -105,7 +105,7 @@ public sealed class MapEditorInputMgr
         _selectTool.Copy(piece);
     }
 
-    /// <summary>Called in each frame: a pen that rests on a piece becomes the select tool and selects the piece.</summary>
+    /// <summary>Called in each frame: a pen that rests on a selectable piece becomes the select tool and selects the piece.</summary>
     public void OnUpdate()
     {
         if (!_pen.IsLongPress)
@@ -204,7 +204,7 @@ public sealed class MapEditorInputMgr
         UIPopMsg.ReplaceHints(Language.Translate("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 
-    /// <summary>If a point was touched last, moves it, whatever the current tool is, and returns true.</summary>
+    /// <summary>If a point was touched last, moves it instead of using the current tool, and returns true.</summary>
     private bool OnSpawnOrWeaponPointMove(Vector3 position)
     {
         if (CurrentSelectObject?.GetComponent<MapPoint>() is not { } point)

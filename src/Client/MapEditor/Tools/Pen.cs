@@ -5,7 +5,7 @@ namespace Client.MapEditor;
 
 /// <summary>
 /// Places pieces of the type chosen in the palette (<see cref="MapEditorInputMgr.currentSelectId"/>): one per click, and more while the pointer is dragged.
-/// A long press on a piece changes to the select tool.
+/// A long press on a selectable piece changes to the select tool.
 /// </summary>
 internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {

@@ -14,7 +14,7 @@ internal sealed class PieceDragger
         mapObject.transform.position = new Vector3(depth, position.y + _offset.y, position.z + _offset.z);
     }
 
-    /// <summary>Snaps a piece to the grid if the grid is on. Map points never snap.</summary>
+    /// <summary>Ends the drag and records it for undo. With the grid on, pieces snap to it, but map points never do.</summary>
     public void End(GameObject? moved)
     {
         if (_recordMove is { } end)

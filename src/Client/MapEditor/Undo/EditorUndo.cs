@@ -16,7 +16,7 @@ public static class EditorUndo
 
     public static event Action? RedoCompleted;
 
-    /// <summary>Raised when the history has changed.</summary>
+    /// <summary>Raised when the history has changed, but not by undo and redo, which have events of their own.</summary>
     public static event Action? StateChanged;
 
     /// <summary>While it is off, nothing is recorded or undone.</summary>

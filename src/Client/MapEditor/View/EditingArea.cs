@@ -48,7 +48,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         else
         {
             Tools.Press(view.ToMap(eventData.position));
-            // If the select tool has touched nothing, it drags the view.
+            // If the select tool has touched nothing that it can move, it drags the view.
             _dragsView = MapEditorMgr.ins.touchBehaviour == TouchBehaviour.Select && EditorSelection.activeGameObject is null
                 && Tools.CurrentSelectObject?.GetComponent<MapPoint>() == null;
         }

@@ -51,7 +51,7 @@ public sealed class EditorKeys : ScriptBehaviour
             TestPlay.Start();
         }
         HandleToolKeys();
-        // Escape closes the top panel, else clears the selection, and leaves the editor only if there is neither.
+        // Escape closes the top panel, else clears the selection, and opens the menu only if there is neither.
         if (Input.GetKeyDown(KeyCode.Escape) && CancelCurrent())
         {
             Input.ConsumeBackKey();

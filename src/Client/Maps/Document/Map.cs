@@ -31,7 +31,7 @@ public static partial class Serializable
         public MapParkour? map_parkour;
         public MapExpansion? map_expansion;
 
-        /// <summary>The edges of a race or a large arena; other maps end where the view does.</summary>
+        /// <summary>The edges of a race or a large arena. Null for other maps, which all have the edges of the match's own scene.</summary>
         public LevelEdges? Edges => map_parkour?.Edges ?? map_expansion?.Edges;
 
         /// <summary>How many pieces were left out for play.</summary>
@@ -53,7 +53,7 @@ public static partial class Serializable
         public static bool IsMapJson(string? text) => text?.IndexOf(nameof(TAG_FOR_MAP_JSON), StringComparison.Ordinal) > 0;
     }
 
-    /// <summary>Maps have a list of these, which is always empty.</summary>
+    /// <summary>Maps have a list of these, which the game keeps but doesn't use.</summary>
     public sealed class MapBlock
     {
         public Vector3 Position = new();

@@ -5,7 +5,7 @@ public static partial class Serializable
     /// <summary>One layer of a map, with its parallax factors: how much it seems to move when the camera does.</summary>
     public sealed class MapLayer : SerializeBase
     {
-        /// <summary>The number of the layer in which fighters stand.</summary>
+        /// <summary>The usual layer of the ground. All layers from 21 to 40 lie in the plane of the fighters.</summary>
         public const int Ground = 21;
         public const int Last = 60;
 

@@ -11,7 +11,7 @@ internal sealed class PieceFilter(bool isOwn = false)
     private const int MaxOverlappingPieces = 24;
 
     /// <summary>
-    /// The number of moving parts that may overlap another one: the physics engine pushes them apart, which takes longer with each further one.
+    /// The number of moving parts that may overlap: the physics engine pushes them apart, which takes longer with each further one.
     /// </summary>
     private const int MaxOverlappingBodies = 4;
 

@@ -24,7 +24,7 @@ public static class PlayableMap
     /// <summary>Layers that move faster against the camera would only flicker.</summary>
     private const float MaxLayerSpeed = 10;
 
-    /// <summary>The number of weapon points in a race; other maps have fewer.</summary>
+    /// <summary>The number of weapon points that the editor gives a race; other maps have fewer.</summary>
     private const int MaxWeaponPoints = 20;
 
     /// <summary>The most weapons of one point; more than the game has.</summary>

@@ -43,7 +43,7 @@ public static partial class Serializable
         public override bool IsValid() => points.Count == SPAWN_POINT_COUNT;
     }
 
-    /// <summary>The points where players are revived in a race.</summary>
+    /// <summary>Not used: the points where players are revived in a race are pieces of the map.</summary>
     public sealed class RevivePoints : PointList
     {
         public override bool IsValid() => points.Count > 0;

@@ -49,7 +49,7 @@ public static class TerrainMerge
 
     private static float GetSpan(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> position) => cells.Max(position) - cells.Min(position) + 1;
 
-    /// <summary>The cells of one kind on one layer, at the same depth. First rows become long boxes, then boxes on top of each other are merged.</summary>
+    /// <summary>The cells of one kind on one layer, at the same depth. First rows become long boxes, then those with their middles in a column merge.</summary>
     private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> mergedCells, List<Serializable.MapObject> boxes)
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>A piece type that players can build maps with, called a component in the tables.</summary>
+/// <summary>A piece type that maps are built from, called a component in the tables.</summary>
 public sealed class ComponentConfig : ConfigRow
 {
     public string name = "";
@@ -25,6 +25,6 @@ public sealed class ComponentConfig : ConfigRow
     /// <summary>If it isn't 0, the palette never shows the piece.</summary>
     public int GM_only;
 
-    /// <summary>Whether it fills the whole view.</summary>
+    /// <summary>Whether it fills the whole width of the view.</summary>
     public bool IsBackdrop => group_id == 2;
 }

@@ -33,7 +33,7 @@ internal static class PieceKinds
     /// <summary>
     /// The maximum number in a match; a player's own map may have more decor. Decor is limited because a thousand garlands, the most costly kind, would
     /// take five milliseconds of each frame and a second of loading. The maximum numbers of other pieces take less than one millisecond of each frame,
-    /// since <see cref="PieceFilter"/> limits moving parts.
+    /// apart from moving parts, which <see cref="PieceFilter"/> limits.
     /// </summary>
     public static int GetMaxInMatch(PieceKind kind) => kind switch
     {

@@ -121,8 +121,8 @@ public static class Publishing
     }
 
     /// <summary>
-    /// Downloads a map into the player's own maps. Replies "ok", "1" if the answer isn't a map, "2" if the map can't be saved, or "" without an
-    /// answer or with the status 404; and the HTTP status.
+    /// Downloads a map into the player's own maps. Replies "ok", "" with the status 404, "1" if there is no answer or it isn't a map, or "2" if the map
+    /// can't be saved; and the HTTP status.
     /// </summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {

@@ -20,7 +20,7 @@ public static class LocalStorageMgr
         LocalStorageCustom.CheckAll();
     }
 
-    /// <summary>Deletes everything that can be fetched or made again; the player's own maps stay.</summary>
+    /// <summary>Empties the folder, except for the player's own maps.</summary>
     public static bool DeleteCacheRootDirectory() => LocalStorageBase.Try(() =>
     {
         foreach (var entry in new DirectoryInfo(LocalStorageBase.GetCacheRootDirectory()).GetFileSystemInfos())

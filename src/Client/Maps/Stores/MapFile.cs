@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// A map file with its previous version: whatever happens to the file, one of the two can be read. Reading and writing may happen on any
+/// A map file with its previous version, which is read if the file is missing or damaged. Reading and writing may happen on any
 /// thread.
 /// </summary>
 public sealed class MapFile(string path)

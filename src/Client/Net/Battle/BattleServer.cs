@@ -10,7 +10,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(5);
 
-    /// <summary>Pings without any message until the connection counts as lost. Matches survive gaps of 10 seconds, on the server, too.</summary>
+    /// <summary>With more pings since the last message, the connection counts as lost. Matches survive gaps of 10 seconds, on the server, too.</summary>
     private const int MaxPingsWithoutMessage = 3;
 
     /// <summary>The limit while datagrams get through: they arrive right after an outage, but TCP may take as long as the outage until it resends.</summary>
@@ -74,7 +74,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     public void Send<T>(in T message) => Send(BattleMessage.Pack(message), BattleMessage.IsUnreliable<T>());
 
-    /// <summary>Sends a message that a script has filled.</summary>
+    /// <summary>Sends a message that is already packed.</summary>
     public void Broadcast(MsgStream message) => Send(message, isUnreliable: false);
 
     /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when more messages arrive than a frame can handle.</summary>

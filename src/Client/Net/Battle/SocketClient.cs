@@ -7,7 +7,7 @@ namespace Client.Net;
 /// <summary>A connection to a battle room. Another room needs a new one.</summary>
 public abstract class SocketClient
 {
-    /// <summary>More messages than a server relays from all other players at once. If a player floods this client, the rest is dropped.</summary>
+    /// <summary>Enough for all that arrives at once after an interruption. If a player floods this client, the rest is dropped.</summary>
     private const int MaxQueuedMessages = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
@@ -26,7 +26,7 @@ public abstract class SocketClient
     /// <summary>The last measured round trip in milliseconds, or the time since the first unanswered ping if that is longer.</summary>
     public int Ping => Math.Max(_roundTrip, UnansweredPings > 0 ? MillisecondsSincePing : 0);
 
-    /// <summary>Pings that have no echo yet.</summary>
+    /// <summary>Pings since the last echo.</summary>
     public int UnansweredPings => Volatile.Read(ref _unansweredPings);
 
     /// <summary>Pings since the last message arrived. On a slow connection an echo may wait long behind other players' messages.</summary>

@@ -2,7 +2,7 @@ namespace Client.Net;
 
 /// <summary>
 /// Skips outdated states among the received messages: while a newer one about the same subject waits, the older one isn't applied. So however many a
-/// peer sends, each frame applies only one.
+/// peer sends, a frame applies about one for each subject.
 /// </summary>
 internal sealed class StateCoalescer
 {

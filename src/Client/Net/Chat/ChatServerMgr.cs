@@ -6,7 +6,7 @@ using Client.Core;
 namespace Client.Net;
 
 /// <summary>
-/// The connection to the chat server that the scripts choose. They get each received text as an event, one per frame, and another event when the
+/// The connection to the chat server that the scripts choose. They get the received texts as events, one per frame, and another event when the
 /// connection fails or is lost. Each new IP address replaces the last one; to connect to the same one again, the scripts pass an empty address first.
 /// </summary>
 public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>

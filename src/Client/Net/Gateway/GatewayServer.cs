@@ -19,7 +19,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private Coroutine? _connectionLoop;
     private double _lastTimeoutCheck;
 
-    /// <summary>Stops all attempts to connect, until the game restarts or the player chooses to connect again. The player was told why.</summary>
+    /// <summary>Stops all attempts to connect, until the game restarts or a script allows them again. The player was told why.</summary>
     [NotCloned]
     public bool Disable
     {

@@ -33,8 +33,8 @@ public static class ServerAddress
     }
 
     /// <summary>
-    /// The name of the server that the gateway connection leads to, or will once it is made. It comes from the player's input, never from what a server
-    /// reports about itself.
+    /// The name of the server that the game has last connected to, or tried to; <see cref="LocalName"/> before that. It comes from the player's input,
+    /// never from what a server reports about itself.
     /// </summary>
     public static string Reached => s_reached?.Name ?? LocalName;
 
@@ -146,7 +146,7 @@ public static class ServerAddress
         return new(GetName(address), address, await ResolveRoute(address).ConfigureAwait(false));
     }
 
-    /// <summary>Host names are only resolved here, so that all connections lead to the same machine.</summary>
+    /// <summary>Finds the server's IP address, which the connections to the gateway, rooms and chat then use.</summary>
     private static async Task<ServerRoute?> ResolveRoute(string address)
     {
         try

@@ -14,7 +14,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     private const int FramesBetweenDisconnects = 21;
 
     /// <summary>
-    /// Gateways disconnect clients that send 60 requests at once, or more than 20 a second after that. On an unsteady connection, many requests arrive
+    /// Gateways disconnect clients that send more than 60 requests at once, or 20 a second after that. On an unsteady connection, many requests arrive
     /// there at once.
     /// </summary>
     private const float RequestBurst = 40;

@@ -16,7 +16,7 @@ internal static class ClientVersions
 
     public static string CurrentText => Current?.ToString() ?? BaseText;
 
-    /// <summary>Saves the version in the preferences, where scripts read it. The game itself goes by the files that it has.</summary>
+    /// <summary>Saves the version in the preferences, where scripts may look for it. The game itself goes by the files that it has.</summary>
     public static void Save()
     {
         if (Preferences.GetString(Key) != CurrentText)

@@ -48,7 +48,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     public static string ToFileSizeString(int size) =>
         size < 1 ? "0MB" : string.Create(CultureInfo.InvariantCulture, $"{size / 1024.0 / 1024.0:0.00}MB");
 
-    /// <summary>Whether the game has to restart to use a file.</summary>
+    /// <summary>Only for scripts that know it: the game itself restarts for every update, whatever its files.</summary>
     public static bool ForceCheckMD5(string? path) =>
         path is not null && new[] { "/lua/lua", "fsfirm", "AssetBundles/AssetBundles", "/engine/" }.Any(part => path.Contains(part, StringComparison.Ordinal));
 
@@ -96,7 +96,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         return true;
     }
 
-    /// <summary>Opens the page from which the player can download a new installer. The game never starts anything that comes from the network.</summary>
+    /// <summary>Opens the page from which the player can download a new installer. The game itself never starts one.</summary>
     public void StartInstallerDownload()
     {
         if (_newest?.Record is { } record)

@@ -33,7 +33,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
 
     private static string ListCachePath => Patcher.VersionListCacheFileName;
 
-    /// <summary>A coroutine. After a failed download, the next call continues where it stopped.</summary>
+    /// <summary>A coroutine. After a failed download, the next call tries it again without checking the files first.</summary>
     public IEnumerator Run()
     {
         (IsRunning, _endEvent) = (true, null);
@@ -64,7 +64,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         Patcher.FireEvent("PATCHER_FS_START");
         if (newest is { Update: null })
         {
-            // No update is needed. Scripts get the same events as when files are checked.
+            // There is no update to download. Scripts get the same events as when files are checked.
             Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, 0);
             yield return new WaitForEndOfFrame();
             Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, 0);
@@ -94,7 +94,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
             Patcher.FireEvent("PATCHER_FS_DONE", 1, Patcher.ToFileSizeString(_missing.Sum(static entry => entry.size)));
             yield break;
         }
-        // The update only removes files, or goes back to those that came with the program.
+        // All files are there already, for example if the update only removes some.
         using var downloadLock = PatchFolder.TryLockDownloads();
         _failure = "another running game is downloading files";
         if (downloadLock is not null)

@@ -19,10 +19,10 @@ internal sealed record KnownUpdate(string Name, string Server, [property: JsonPr
 }
 
 /// <summary>
-/// All updates known on this machine, the most recently installed or chosen first. None is trusted or rejected for good: one with which the program has
-/// crashed is skipped for some starts. Nothing here touches files.
+/// All updates known on this machine, each server's current one before its earlier ones. None is trusted or rejected for good: one with which the
+/// program has crashed is skipped for some starts. Nothing here touches files.
 /// </summary>
-/// <param name="Server">The server that the player used last.</param>
+/// <param name="Server">The server whose updates the game uses; empty if there is none.</param>
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
     /// <summary>Runs without a crash after which older updates can be deleted.</summary>

@@ -55,14 +55,14 @@ internal sealed class VersionCheck
         {
             Result = programVersion.Compare(latest);
             var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.CreateName(latest, record.FileVersionListMD5) : null;
-            // Nothing is downloaded from friends' servers without a certificate: their update must be installed already.
+            // No update is downloaded from a friend's server without a certificate: it must be installed already.
             var canUse = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
             Newest = new(Server, record, canUse ? name : null);
             yield return SwitchToUpdate(Newest);
         }
         else if (request.code != 0)
         {
-            // A server that sends invalid responses gets time to recover.
+            // After an invalid response, the server gets as long to recover as it took to respond.
             yield return new WaitForSecondsRealtime(Mathf.Clamp((int)(Time.realtimeSinceStartup - startedAt), 0, ResponseTimeout));
         }
     }

@@ -38,9 +38,7 @@ internal sealed class WiseDownload : IDisposable
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>
-    /// Why it failed, as a text for the player. Null after a success. Empty if the network or the server is to blame, unless a response ended too early.
-    /// </summary>
+    /// <summary>Why it failed. Null after a success; empty if the network or the server is to blame.</summary>
     public string? Failure =>
         _work.IsCompletedSuccessfully ? null : FirstError is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
 

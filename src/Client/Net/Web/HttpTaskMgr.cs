@@ -102,7 +102,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         Guard.Call(() => task.cb(request.isOk ? request.text : "", request.code));
     }
 
-    /// <summary>Even for a cached image, the callback is only called in the next frame, after the caller's own work.</summary>
+    /// <summary>Even for a cached image, the callback isn't called at once, but after the caller's own work.</summary>
     private void FetchSpriteInNextFrame(string url, string fileName, Action<Sprite?>? cb)
     {
         StartCoroutine(Wait());

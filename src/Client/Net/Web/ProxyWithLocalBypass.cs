@@ -15,7 +15,7 @@ public sealed class ProxyWithLocalBypass : IWebProxy
         set => _system.Credentials = value;
     }
 
-    /// <summary>Makes the whole program use this proxy. Call it before the first web request.</summary>
+    /// <summary>Makes this the default proxy of the program. Call it before the first web request.</summary>
     public static void Use()
     {
         if (HttpClient.DefaultProxy is not ProxyWithLocalBypass)

@@ -48,7 +48,7 @@ public sealed class DesktopPlatform : IPlatformLibrary
         }
     }
 
-    /// <summary>Responds in the next frame, since callers expect an asynchronous response.</summary>
+    /// <summary>Responds after the current call has returned, since callers expect an asynchronous response.</summary>
     public void SendResponse(int kind, int code, string msg = "")
     {
         var (name, method) = _listener;

@@ -65,7 +65,7 @@ public static class GuestKeys
 
     /// <summary>
     /// Proves to the server that the player has a secret, like that of a map, by a key derived from it. As with accounts, each server gets a different
-    /// one: otherwise a server's owner could use it on another server.
+    /// one: otherwise a server's owner could pass the proof on to another server.
     /// </summary>
     public static string Prove(string secret) =>
         LoginToken.Write(IsServerEarlier ? secret : DeriveKey($"{secret} {ServerAddress.Reached}"), s_challenge, ServerAddress.Route);

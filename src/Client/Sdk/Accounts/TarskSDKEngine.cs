@@ -40,7 +40,7 @@ public static class TarskSDKEngine
             case SdkResponse.Login or SdkResponse.QrCodeLogin or SdkResponse.AccountBind or SdkResponse.RealnameAuth or SdkResponse.ThirdPartyLogin:
                 Guard.CallAll(OnLoginComplete, code, msg);
                 break;
-            // Scripts expect the kind of these two responses, not their code.
+            // These two events pass on the kind of the response, not its code; scripts expect that for a logout.
             case SdkResponse.Quit:
                 Guard.CallAll(OnQuitGameButtonComplete, kind);
                 break;

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>The advertising banner. It stays when the scene that contains it ends.</summary>
+/// <summary>The advertising banner. It outlives scenes.</summary>
 public sealed class ADBannerMgr : SceneSingleton<ADBannerMgr>
 {
     private const int MaxChecks = 4;

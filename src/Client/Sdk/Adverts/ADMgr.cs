@@ -48,7 +48,7 @@ public static class ADMgr
 
     public static bool IsConfigAD() => AdManager.ins is { Networks.Count: > 0 };
 
-    /// <summary>Loads missing adverts for a placement; -1 for all placements.</summary>
+    /// <summary>Loads a missing advert from the first network of a placement; -1 for all networks.</summary>
     public static void ADLoad(int pos) => AdManager.ins?.Load(pos);
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);

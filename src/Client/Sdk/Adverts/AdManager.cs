@@ -51,7 +51,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>False if adverts are already active, or no placement has networks.</summary>
+    /// <summary>False if adverts are already active, or there are no placements.</summary>
     public bool Activate()
     {
         if (_isActive || _networksByPlacement.Count == 0)

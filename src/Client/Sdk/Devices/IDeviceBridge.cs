@@ -35,7 +35,7 @@ public sealed class DesktopDevice : IDeviceBridge
         }
     }
 
-    /// <summary>Responds in the next frame, since callers expect an asynchronous response.</summary>
+    /// <summary>Responds only after the call has returned, since callers expect an asynchronous response.</summary>
     private static void SendResponse(string message) => MainThread.ins?.Post(() => PT_ThirdNoticer.ins?.ThirdListener(message));
 }
 

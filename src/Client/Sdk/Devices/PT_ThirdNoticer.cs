@@ -25,7 +25,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
 
     public static void RemoveAllMessageCallback() => s_callbacks.Clear();
 
-    /// <summary>Receives messages from the device, which finds this object by its name.</summary>
+    /// <summary>Receives messages from the device. Phones would find this object by its name.</summary>
     public void ThirdListener(string content)
     {
         if (ParseMessage(content) is not { ValueKind: JsonValueKind.Object } message)

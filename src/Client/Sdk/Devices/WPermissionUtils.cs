@@ -47,7 +47,7 @@ public static class WPermissionUtils
 
     public static bool HasGetPermission(ePermission permission) => Device.TryCall("", false, Activity, "hasGetPermission", GetPermissionManifest(permission));
 
-    /// <summary>Requests all at once. To learn the player's answer, check again later.</summary>
+    /// <summary>Requests all at once, without waiting for the player's answer: check again later.</summary>
     public static bool RequestPermissionSequence(IReadOnlyList<ePermission>? permissions) => permissions is { Count: > 0 }
         && Device.TryCall("", false, Activity, "requestGetPermission", string.Join(',', permissions.Select(GetPermissionManifest)), RequestCode);
 

@@ -31,7 +31,7 @@ public static class GTPushBinding
 
     public static bool unBindAlias(string alias) => TryCall("unBindAlias", false, alias);
 
-    /// <summary>Turns notifications on after the player has allowed them.</summary>
+    /// <summary>Starts the service and turns notifications on, once the player has granted the permissions that the game needs.</summary>
     internal static void Start()
     {
         // The service would send its messages to an object of this name, but the game needs none of them.

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>The settings of all external services: whether they log, and the player's id.</summary>
+/// <summary>Whether responses of the platform library are logged, and the player's id for the voice and push services.</summary>
 public static class WUGSDKMgr
 {
     private static string? s_lastUuid;

@@ -27,7 +27,7 @@ public sealed class FilmScreen : ScriptBehaviour
 
     protected override void Update()
     {
-        // As large as the screen allows, with its own aspect ratio.
+        // The frames are as large as the screen allows, in their own aspect ratio.
         var playerTransform = (RectTransform)player.transform;
         var availableSize = ((RectTransform)playerTransform.parent!).rect.size;
         playerTransform.sizeDelta = FilmPlayer.FrameSize * Math.Min(availableSize.x / FilmPlayer.FrameSize.x, availableSize.y / FilmPlayer.FrameSize.y);

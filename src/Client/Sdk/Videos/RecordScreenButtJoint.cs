@@ -28,7 +28,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
         Complete,
     }
 
-    /// <summary>The last recording's path; null while there is none.</summary>
+    /// <summary>The last recording's path; null if there is none, or if it was shared.</summary>
     public string? RecordVedioName { get; private set; }
 
     public bool HasRecordViedoData => !string.IsNullOrEmpty(RecordVedioName);

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Runs the classes of this namespace in a scene: their events, their timers, and each <see cref="RoObject"/> that needs updates.</summary>
+/// <summary>Runs in each frame of a scene: a callback of another thread, timers on game time, and each <see cref="RoObject"/> added to it.</summary>
 public sealed class EventSystem : SceneSingleton<EventSystem>
 {
     private readonly List<RoObject> _listUpdate = [];

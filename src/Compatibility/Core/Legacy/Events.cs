@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The numbers of events for the <see cref="EventDispatcher"/>. Except for <see cref="ID_EXIT"/>, only scripts raise them.</summary>
+/// <summary>The numbers of events for the <see cref="EventDispatcher"/>. Except for <see cref="ID_EXIT"/>, nothing in the game raises them.</summary>
 public static class Events
 {
     /// <summary>Event numbers go from 0 to one below this.</summary>

@@ -39,7 +39,7 @@ public sealed class FrameData
 
     public string toJson() => Write(s_all);
 
-    /// <param name="skip">Whether to leave out the frame's number, and everything that isn't pressed.</param>
+    /// <param name="skip">Whether to leave out the frame's number, and buttons that aren't pressed.</param>
     public string toUploadJson(bool skip) => Write(!skip ? s_uploaded
         : s_uploaded.Where(name => name switch { "dir" => true, "no" => false, "opt" => opt >= 0, _ => Field(name) != 0 }));
 

@@ -1,4 +1,4 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Does nothing. Older scripts create one before they use stored texts.</summary>
+/// <summary>Does nothing. Older code creates one before it uses stored texts.</summary>
 public sealed class LocalCacheMgrCtor;

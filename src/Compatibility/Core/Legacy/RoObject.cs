@@ -21,7 +21,7 @@ public class RoObject : IDisposable
 
     public virtual void Update() { }
 
-    /// <summary>Nothing calls it: it only exists for older scripts.</summary>
+    /// <summary>Nothing calls it: it only exists for older code.</summary>
     public virtual void UpdateMS() { }
 
     public virtual bool Init() => true;

@@ -9,7 +9,7 @@ public sealed class TimerQueue : Singleton<TimerQueue>
     public void AddTimer(float time_delay, VoidFuncVoid? cb, int repeat_times) =>
         Add(_timers, new Timer { delay = time_delay, cb = cb, repeat_times = repeat_times });
 
-    /// <summary>With a delay in logic steps.</summary>
+    /// <summary>With a delay in logic steps: calls of <see cref="TickMS"/>, which the game itself never makes.</summary>
     public void AddTimerMSI(int fps_delay, VoidFuncVoid? cb, int repeat_times) =>
         Add(_stepTimers, new TimerMS { delay = fps_delay, cb = cb, repeat_times = repeat_times });
 

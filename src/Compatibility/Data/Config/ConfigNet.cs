@@ -1,4 +1,4 @@
 namespace Client.Data;
 
-/// <summary>Has no values; scripts only know the type.</summary>
+/// <summary>Has no values. The type only exists for configuration files from elsewhere.</summary>
 public sealed class ConfigNet : ConfigBase;

@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Settings of a piece in one record. The editor shows its fields with their descriptions.</summary>
+/// <summary>Settings of a piece in one record. <see cref="UIPanelProperty2"/> shows its fields with their descriptions.</summary>
 public abstract class CustomerProperty<T> : CustomerPropertyBase where T : class, new()
 {
     [NotCloned] public T serialization = new();

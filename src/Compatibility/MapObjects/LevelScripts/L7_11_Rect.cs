@@ -8,7 +8,7 @@ public sealed class L7_11_Rect : SyncableMapObject
     private const float PhaseSeconds = 5;
     private const float Strength = 1000;
 
-    /// <summary>Real seconds until the first rest.</summary>
+    /// <summary>Real seconds that it rests before its first cycle.</summary>
     public float startTime = 5;
     public float forceMulitiplier = 1;
 

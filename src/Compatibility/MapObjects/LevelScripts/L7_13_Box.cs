@@ -36,7 +36,7 @@ public sealed class L7_13_Box : SyncableMapObject
     }
 }
 
-/// <summary>Sends one of its boxes on its way every five seconds.</summary>
+/// <summary>Picks one of its boxes every five seconds, and sends it on its way unless it is still sliding.</summary>
 public sealed class L7_13_Reciver : SyncableMapObject
 {
     private const float Interval = 5;

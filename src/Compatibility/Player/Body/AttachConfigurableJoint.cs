@@ -3,7 +3,7 @@ using Client.Multiplayer;
 
 namespace Client.Player;
 
-/// <summary>Joins the rigid bodies of its object and its children into a chain.</summary>
+/// <summary>On the host, joins the rigid bodies of its object and its children into a chain.</summary>
 public sealed class AttachConfigurableJoint : ScriptBehaviour
 {
     /// <summary>The index of the first body that is joined to the one before it.</summary>

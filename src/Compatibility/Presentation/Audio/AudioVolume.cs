@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Applies the stored volumes when the scene starts. If there are none yet, it stores the default ones.</summary>
+/// <summary>Switches on music and effects that were never switched on or off, and applies the stored volumes.</summary>
 public sealed class AudioVolume : ScriptBehaviour
 {
     private const float DefaultVolume = 0.5f;

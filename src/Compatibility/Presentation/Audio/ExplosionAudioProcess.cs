@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Limits how many explosions are heard at once: collects their sounds for a moment, and plays only some of them.</summary>
+/// <summary>Limits how many explosions are heard at once: collects their sounds for a moment, and plays only the first few.</summary>
 public sealed class ExplosionAudioProcess : ScriptBehaviour
 {
     private readonly List<ExplosionAudioInfo> _collectedSounds = [];
@@ -9,7 +9,7 @@ public sealed class ExplosionAudioProcess : ScriptBehaviour
     /// <summary>How long sounds are collected.</summary>
     public float timeInSec = 0.1f;
 
-    /// <summary>Despite its name, one sound more than this is played.</summary>
+    /// <summary>Despite its name, one sound more than this can be played.</summary>
     public int maxCount = 4;
 
     public void Add(ExplosionAudioInfo info)

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A basic image: a sprite over the whole rectangle. Images of other shapes derive from it.</summary>
+/// <summary>A basic image: a sprite's whole texture over the rectangle. Images of other shapes derive from it.</summary>
 public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 {
     private Sprite? _sprite;

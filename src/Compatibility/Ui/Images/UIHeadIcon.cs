@@ -26,7 +26,7 @@ public sealed class UIHeadIcon : ScriptBehaviour
         }
     }
 
-    /// <summary>Downloads the image once and keeps it under the name.</summary>
+    /// <summary>Shows the image that is cached under the name, or else downloads it.</summary>
     public void SetImageURL(string? url, string file_name)
     {
         if (!string.IsNullOrEmpty(url))

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>An ordinary grid. Its own members only exist for scripts, and have no effect.</summary>
+/// <summary>An ordinary grid. Its own members have no effect.</summary>
 public sealed class GridLayoutGroupBatchable : GridLayoutGroup
 {
     public int length { get; set; }

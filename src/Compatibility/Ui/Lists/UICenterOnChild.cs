@@ -14,7 +14,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private RectTransform? _content;
     private GridLayoutGroup? _grid;
 
-    /// <summary>For each child, where the content is when that child is in the middle.</summary>
+    /// <summary>For each child that was there at the start: where the content is when that child is in the middle.</summary>
     private float[]? _contentPositions;
 
     private float _target;

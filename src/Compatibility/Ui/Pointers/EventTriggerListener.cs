@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Passes every event of its object to callbacks, and dragging and scrolling also to the scroll view that contains it.</summary>
+/// <summary>Passes the events of its object to callbacks, and dragging and scrolling also to the scroll view that contains it.</summary>
 public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler,
     IPointerClickHandler, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler,
     IUpdateSelectedHandler, ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler
@@ -25,7 +25,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
 
     public UIDelegateEx? onBeginDragEx, onDragEx, onEndDragEx;
 
-    /// <summary>True when a long press begins, false when it ends.</summary>
+    /// <summary>True when a long press begins, false when it is released.</summary>
     public Action<bool>? onPress;
 
     /// <summary>At the end of a press: whether it was a swipe.</summary>

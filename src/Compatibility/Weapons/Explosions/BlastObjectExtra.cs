@@ -9,7 +9,7 @@ public sealed class BlastObjectExtra : BlastObject
 {
     private static readonly HashSet<Transform> s_hitCharacters = [];
 
-    /// <summary>Of several explosions at once, only one is heard, except on devices of the lowest class.</summary>
+    /// <summary>An explosion was heard since the last one was created. Others are silent then, except on devices of the lowest class.</summary>
     private static bool s_hasPlayedSoundEffect;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>An object that flies straight on, spinning, until it touches something. It does no damage.</summary>
+/// <summary>An object that flies straight on, spinning, until it touches something or its time is up. It does no damage.</summary>
 public sealed class ThrowLaunch : ScriptBehaviour
 {
     private const float Lifetime = 3;

@@ -35,7 +35,7 @@ public abstract class AsyncTask : C0
         return next;
     }
 
-    /// <summary>Starts the first task of the chain, unless the chain is already running.</summary>
+    /// <summary>Starts the first task of the chain, unless this task or one before it is already running.</summary>
     public void Start(ServiceCenter center)
     {
         var first = this;

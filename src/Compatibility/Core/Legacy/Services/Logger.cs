@@ -1,6 +1,6 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Where a service's log goes: to the console, to a file, or to both.</summary>
+/// <summary>Where a service's log should go: to the console, to a file, or to both.</summary>
 public enum LogType
 {
     DISABLE = 0,
@@ -18,7 +18,7 @@ public enum LogLevel
     VERBOSE = 3,
 }
 
-/// <summary>Collects a service's log, and writes it to a file when the service ends.</summary>
+/// <summary>Collects a service's log, and writes it to a file when the service ends, if the log's type includes files.</summary>
 public sealed class Logger(string name, LogType type, bool enabled)
 {
     private static readonly string s_separator = new('=', 64);

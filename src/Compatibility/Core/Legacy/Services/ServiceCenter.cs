@@ -4,7 +4,7 @@ using System.Collections.Concurrent;
 namespace ViviZoz.Framework;
 
 /// <summary>
-/// Holds the services that the installers on its object add: starts them in order, updates them in every frame, finds them for others, and stops them. It
+/// Holds the services that the installers on its object add: starts them, updates them in every frame, finds them for others, and stops them. It
 /// stays when its scene ends.
 /// </summary>
 public sealed class ServiceCenter : ScriptBehaviour

@@ -8,7 +8,7 @@ public abstract class ServiceInstaller : ScriptBehaviour
     internal abstract void _Install(ServiceCenter center);
 }
 
-/// <typeparam name="T">The type by which others find the service.</typeparam>
+/// <typeparam name="T">A type of the service, after whose namespace its log is named.</typeparam>
 public abstract class ServiceInstaller<T> : ServiceInstaller where T : class
 {
     protected abstract IService? Create();

@@ -77,7 +77,7 @@ public sealed class CSkinShowInfo
 /// <summary>A slot for one piece of clothing. A second piece that can't be combined with the present one waits until the present one is taken off.</summary>
 public sealed class DressInfo
 {
-    /// <summary>Whether the slot is hidden. Putting on a piece doesn't change that by itself.</summary>
+    /// <summary>Whether the slot is hidden. Putting on a piece doesn't change that, unless the piece was waiting.</summary>
     public bool IsHide { get; private set; } = true;
 
     public CSkinShowInfo? SkinShow { get; private set; }

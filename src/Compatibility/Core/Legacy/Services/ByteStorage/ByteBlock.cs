@@ -23,7 +23,7 @@ public sealed class ByteBlock : C0
     /// <summary>The first region.</summary>
     public ByteArray? header { get; private set; }
 
-    // The picture shows which regions are in use. It is square or twice as wide as high.
+    // The size of the block's picture. One side is at most twice as long as the other.
     internal int PictureWidth => 1 << (BitOperations.Log2((uint)UnitCount) + 1) / 2;
 
     internal int PictureHeight => (UnitCount + PictureWidth - 1) / PictureWidth;

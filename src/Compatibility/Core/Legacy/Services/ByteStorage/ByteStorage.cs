@@ -44,7 +44,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
         _blocks.Clear();
     }
 
-    /// <summary>One pixel for each smallest region, red if it is in use.</summary>
+    /// <summary>One pixel for each smallest region. All are green, since nothing counts the references to regions.</summary>
     public Texture2D Draw()
     {
         _picture = _picture.Alive() ?? new Texture2D((int)Width, (int)Height);
