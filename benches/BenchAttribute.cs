@@ -1,6 +1,6 @@
 /// <summary>
-/// Marks a static method that measures once and returns the figure. It is run several times after a warm-up, and the best run counts, since other work of
-/// the computer can only slow it down.
+/// Marks a static method that measures once and returns the figure. After a warm-up it is run <see cref="Runs"/> times, and the best run counts, since
+/// other work of the computer can only slow it down.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class BenchAttribute(string name, double goal, string unit) : Attribute

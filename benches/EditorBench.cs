@@ -2,7 +2,7 @@ using Client.Data;
 using Client.MapEditor;
 using Client.Match;
 
-/// <summary>The speed of the map editor, mostly with the largest possible map.</summary>
+/// <summary>The speed of the map editor, mostly with about the largest map that can be published.</summary>
 internal static class EditorBench
 {
     private const int Ground = 14004;

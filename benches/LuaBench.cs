@@ -3,7 +3,7 @@ using EngineApi.Lua;
 
 /// <summary>
 /// Calls between scripts and host code, compared with those of NLua in the same run. Ours can't get much faster: they spend most of their time in Lua
-/// itself and in the runtime's transitions to native code. Even a bare call through Lua's C API takes a seventh of the time that NLua's call takes.
+/// itself and in the runtime's transitions to native code. Even without our code, calling a script function takes a seventh of the time that NLua needs.
 /// </summary>
 internal static partial class LuaBench
 {

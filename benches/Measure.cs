@@ -3,7 +3,7 @@ using System.Diagnostics;
 /// <summary>Measures times and allocations for the benchmarks.</summary>
 internal static class Measure
 {
-    /// <summary>Milliseconds of one call, as the mean of many.</summary>
+    /// <summary>Milliseconds of one call, as the mean of <paramref name="times"/> calls.</summary>
     public static double Milliseconds(int times, Action action)
     {
         var start = Stopwatch.GetTimestamp();

@@ -5,7 +5,7 @@ using Client.MapEditor;
 using Client.Maps;
 using Client.Net;
 
-/// <summary>Measures rendering on two processor cores, which are about as slow as a weak graphics chip. Skipped if there is no display.</summary>
+/// <summary>For computers without a graphics card: two processor cores render about as slowly as a weak one. Skipped if there is no display.</summary>
 internal static class WindowBench
 {
     /// <summary>One window for all measurements: it takes seconds to open, and a second one couldn't use what the first has uploaded to the GPU.</summary>

@@ -57,7 +57,7 @@ public sealed partial class CompatibilityTests : GameTest
             .Select(static part => $"{part} is in src/Compatibility, but content or src/Desktop uses it"));
     }
 
-    /// <summary>One type for each kind of lookup.</summary>
+    /// <summary>One example each for templates, scripts, plug-ins and the playground.</summary>
     [Fact]
     public void LookupsByNameFindCompatibilityTypes()
     {
@@ -109,7 +109,7 @@ public sealed partial class CompatibilityTests : GameTest
     private static bool HasOnlyConstants(Type type) =>
         type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
-    /// <summary>All words of the files, without comments and translations. Names of .asset files don't count: a file may exist without being read.</summary>
+    /// <summary>File names, and words in scripts, templates and the like. Names of .asset files don't count: a file may exist without being read.</summary>
     private static HashSet<string> FindWords(IEnumerable<string> files)
     {
         HashSet<string> words = [];

@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.Tests;
 
-/// <summary>The game without a window, and without a scene until the test loads one.</summary>
+/// <summary>The game without a window, and with an empty scene until the test loads another.</summary>
 public abstract class GameTest : IDisposable
 {
     /// <summary>A clock that stands still, so that requests don't time out on a busy computer.</summary>
@@ -58,7 +58,7 @@ public abstract class GameTest : IDisposable
         MatchSnapshot.Apply(GameMgr.ins!, connection.Sent.OfType<HostSnapshot>().First());
     }
 
-    /// <summary>Adds a file like an update: it replaces the original one.</summary>
+    /// <summary>Adds a file like an update: it takes precedence over the game's own files.</summary>
     protected static void AddUpdatedFile(string path, ReadOnlySpan<byte> file)
     {
         var root = Path.Combine(Application.persistentDataPath, "content");
@@ -68,7 +68,7 @@ public abstract class GameTest : IDisposable
         ContentFiles.SetRoots(root, ContentFiles.basePath);
     }
 
-    /// <summary>Starts again with an empty engine.</summary>
+    /// <summary>Starts again with an empty engine. Its errors aren't added to <see cref="Errors"/>.</summary>
     protected void RestartEngine()
     {
         Game.Dispose();

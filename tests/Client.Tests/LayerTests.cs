@@ -42,7 +42,7 @@ public sealed partial class LayerTests
         Assert.Empty(found);
     }
 
-    /// <summary>These folders only raise events, since a network error has different consequences in a match and in a menu.</summary>
+    /// <summary>These folders raise events instead, since a network error has different consequences in a match and in a menu.</summary>
     [Fact]
     public void NetAndSdkDontOpenDialogsOrScenes()
     {

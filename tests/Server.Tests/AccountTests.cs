@@ -31,7 +31,7 @@ public sealed class AccountTests : IDisposable
         using var other = Connect();
         foreach (var attempt in new[]
         {
-            // Valid, but already used on another connection.
+            // Valid, but only on the owner's connection.
             token,
             // The owner has signed it for another server, which passes it on to get into the account here.
             other.CreateToken("owner", "10.0.0.9"),

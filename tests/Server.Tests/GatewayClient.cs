@@ -90,7 +90,7 @@ internal sealed class GatewayClient : IDisposable
         }
         catch (InvalidOperationException)
         {
-            // The connection was closed meanwhile.
+            // Treated like a missing response.
         }
         return null;
     }

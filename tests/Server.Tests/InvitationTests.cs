@@ -5,12 +5,12 @@ using System.Text.RegularExpressions;
 namespace Server.Tests;
 
 /// <summary>
-/// All combinations of requests that two friends may send at the same moment, while a third one also waits for an answer. Nobody may be left waiting, or
-/// alone in a match, for a player who isn't coming, and everybody has to be notified correctly of what the others do.
+/// Two friends send requests at the same moment, in many combinations, while a third one also waits for an answer. Nobody may be left waiting, or alone in a
+/// match, for a player who isn't coming, and everybody has to be notified correctly of what the others do.
 /// </summary>
 public sealed class InvitationTests : RoomTest
 {
-    /// <summary>The requests with which a run begins. A knock asks to be let into a friend's room.</summary>
+    /// <summary>The requests that precede the simultaneous ones. A knock asks to be let into a friend's room.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Begin)[] s_initialRequests =
     [
         ("a duel", static (ann, bob, cid) =>
@@ -219,7 +219,7 @@ public sealed class InvitationTests : RoomTest
             {
                 _requestedFriends.Add(0);
             }
-            // Players who were coming to the previous room aren't coming any more.
+            // An earlier "yes" may be about the previous room.
             _messages.AddRange(_client.TakePushedMessages().Where(static message => message.Method != "yes"));
             _expectedFriends.Clear();
         }

@@ -141,7 +141,7 @@ public sealed class MaliciousClientTests : RoomTest
             Assert.InRange(stream.TotalQueuedBytes - stream.DeliveredBytes, 0, PlayerConnection.MaxQueuedBytes / 2);
             Assert.False(connection.IsStuck(TimeSpan.FromSeconds(second)));
         }
-        // Only clients that receive nothing at all are disconnected.
+        // A client that receives nothing at all for a while is disconnected.
         Assert.True(connection.IsStuck(TimeSpan.FromSeconds(120)));
     }
 
@@ -328,7 +328,7 @@ public sealed class MaliciousClientTests : RoomTest
         clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
         Assert.Equal(new RemotePlayerStatus(1, Status), clients[1].ReceiveDatagram<RemotePlayerStatus>());
         Assert.Equal(new RemotePlayerStatus(1, Status), clients[2].Receive<RemotePlayerStatus>());
-        // Without new test datagrams, the server sends everything by TCP again.
+        // Unless the client goes on confirming datagrams, the server sends everything by TCP again.
         Clock.Advance(TimeSpan.FromSeconds(3));
         clients[2].Send(new LocalPlayerStatus(Status));
         Assert.Equal(new RemotePlayerStatus(3, Status), clients[1].Receive<RemotePlayerStatus>());

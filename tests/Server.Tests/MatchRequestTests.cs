@@ -74,7 +74,7 @@ public sealed class MatchRequestTests : RoomTest
         {
             client.SendRequest("match", """{"mode":6,"wish":1}""");
         }
-        // They have played the match.
+        // Ann and Bob have played their duel.
         AdvanceTime(61);
         Ann.SendRequest("match", """{"mode":6,"wish":2}""");
         AdvanceTime(8);
@@ -203,7 +203,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
     }
 
-    /// <summary>The others wait for Ann in the lobby. Bob, who leaves on purpose, isn't asked to come back.</summary>
+    /// <summary>Ann loses her connection in the lobby. Bob, who leaves on purpose, isn't asked to come back.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -414,7 +414,7 @@ public sealed class MatchRequestTests : RoomTest
         }
         Assert.Equal(room.Vid, GetRoom(Cid.Receive("enter")));
         Join(Bob);
-        // A second seat would be invalid, and would invalidate the first.
+        // A second ticket would invalidate the first.
         Assert.DoesNotContain(Cid.TakePushedMessages(), static message => message.Method == "enter");
 
         void Join(GatewayClient member) => member.SendRequest("join", $$"""{"vid":"{{room.Vid}}"}""");

@@ -48,7 +48,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(31);
         Assert.Empty(Server.Rooms.All);
         Assert.True(Server.Rooms.CanGetResult(room.Rid, 102));
-        // Player 1 wasn't in the match.
+        // The uuid 1 belongs to a bot.
         Assert.Null(Server.Rooms.CanGetResult(room.Rid, 1));
     }
 
@@ -77,7 +77,7 @@ public sealed class MatchTests : RoomTest
         client.Receive<BeginCountDown>();
     }
 
-    /// <summary>Players don't get their last level of a mode again, even if they have played another mode in between.</summary>
+    /// <summary>The first level isn't the players' last one in this mode, even if they have played another mode in between.</summary>
     [Fact]
     public void MatchDoesntStartWithPlayersLastLevel()
     {
@@ -236,7 +236,7 @@ public sealed class MatchTests : RoomTest
         LeaveAll();
         AdvanceTime(100);
         Assert.Equal([101, 102], Server.Rooms.All.Single().RejoinablePlayers);
-        // The results are only available at the end.
+        // Players who can still come back get no results yet.
         Assert.NotEqual(true, Server.Rooms.CanGetResult(room.Rid, 101));
         clients = [.. room.Seats.Select(seat =>
         {
@@ -252,7 +252,7 @@ public sealed class MatchTests : RoomTest
         })];
         Load(clients);
 
-        // Players who leave on purpose can't come back.
+        // An empty room isn't kept for players who have left on purpose.
         Server.Rooms.StopExpecting(101);
         Server.Rooms.StopExpecting(102);
         LeaveAll();
@@ -361,7 +361,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(2, late.Receive<PlayerShot>().Id);
     }
 
-    /// <summary>After an interruption, a client takes a while to catch up, so the server doesn't disconnect it at once.</summary>
+    /// <summary>An interrupted client takes a while to catch up, so the server doesn't disconnect it at once after the match.</summary>
     [Fact]
     public void MatchEndReachesInterruptedClient()
     {
@@ -686,7 +686,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(4);
         Assert.False(HasEnded());
         AdvanceTime(2);
-        // Where the last one standing wins a level, players can't end the match.
+        // Where the last one standing wins a level, players can only end the match in a boss level.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(clients[0].HasReceived<RaceEnded>());
         // A host who is still running may finish the race, so the room stays open. A silent host isn't running.

@@ -6,7 +6,7 @@ using System.Text.RegularExpressions;
 
 namespace Server.Tests;
 
-/// <summary>An attacker who tries to use up every quota, and other players.</summary>
+/// <summary>An attacker who tries to use up the server's quotas, and other players.</summary>
 public sealed class QuotaTests : IDisposable
 {
     private static readonly IPAddress Attacker = IPAddress.Parse("10.0.0.1");
@@ -28,7 +28,7 @@ public sealed class QuotaTests : IDisposable
         _server.Dispose();
     }
 
-    /// <summary>The attacker takes all that they can get with many accounts created today, from several addresses, and otherwise plays by the rules.</summary>
+    /// <summary>The attacker takes all that many accounts created today can get, from one or more addresses, and otherwise plays by the rules.</summary>
     [Theory]
     [InlineData(1, 12)]
     [InlineData(4, 5)]
@@ -138,12 +138,12 @@ public sealed class QuotaTests : IDisposable
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
-        // A new map from an address with 1000 maps only replaces one of these.
+        // A new map from an address with hundreds of maps only replaces one of these.
         Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.NewAccount)));
         Assert.Equal((100, 100, 99, true), (maps.GetIds(1).Count, maps.GetIds(1000).Count, maps.GetIds(1001).Count, maps.Exists(10_100)));
     }
 
-    /// <summary>After some years, when everybody has published as many maps as they may.</summary>
+    /// <summary>After some years, when the server has no space for more maps.</summary>
     [Fact]
     public void NewMapReplacesOldestWhenFull()
     {
@@ -213,7 +213,7 @@ public sealed class QuotaTests : IDisposable
         for (var i = 0; i < 40; i++)
         {
             SendRequest(attacker, "room", "create", "{}");
-            // As fast as the limit for requests allows.
+            // As fast as the limit for requests allows in the long run.
             _clock.Advance(TimeSpan.FromMilliseconds(50));
         }
         Assert.Contains("token", SendRequest(friend, "room", "create", "{}"));
@@ -306,7 +306,7 @@ public sealed class QuotaTests : IDisposable
             }
             catch (Exception e) when (e is ArgumentNullException or KeyNotFoundException or InvalidOperationException)
             {
-                // The account has logged in on another connection, or there was no free slot.
+                // There was no free slot at that moment.
             }
         });
         var quotas = _server.Rooms.Quotas;

@@ -52,7 +52,7 @@ public sealed class UntrustedRequestTests : IDisposable
         {
             using var client = new GatewayClient(gateway);
             client.Login("Ann");
-            // As many requests as are allowed at once.
+            // No more requests than are allowed at once.
             for (var i = 0; i < 50 && client.IsConnected; i++)
             {
                 var name = s_methods[random.Next(s_methods.Length)].Split('.');
@@ -132,7 +132,7 @@ public sealed class UntrustedRequestTests : IDisposable
                 await socket.ConnectAsync(IPAddress.Loopback, port);
                 var noise = new byte[random.Next(1, 3000)];
                 random.NextBytes(noise);
-                // Plausible lengths, so that the rest is read, too.
+                // Often a plausible length for the gateway and for plug-ins, so that they read the rest, too.
                 noise.AsSpan(0, Math.Min(noise.Length, random.Next(4))).Clear();
                 try
                 {

@@ -24,7 +24,7 @@ public sealed class BotTests
         Startup.ConnectParts();
         // Some players leave the game running for weeks.
         using var botMatch = new BotMatch(level, seed: level, days: level % 2 * 30);
-        // In modes in which fighters are revived, only the match's clock can end the level.
+        // Some brawls only end when the match's clock runs out.
         var levelResult = botMatch.Play(200);
         Assert.True(levelResult.IsFinished, levelResult.ToString());
         Assert.Equal(0, levelResult.Errors);

@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the faces that fighters can show, the players' portraits in lists, and the game's icon: dotnet run tools/paint/emotes.cs
+// Paints the emotes that fighters can show, the icons beside their names, and the game's icon: dotnet run tools/paint/emotes.cs
 using SkiaSharp;
 
 const int Size = 160;

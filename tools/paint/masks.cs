@@ -71,7 +71,7 @@ SKPath Circle(float x, float y, float radius)
     return path;
 }
 
-// One color in two soft shades, lit from the upper left, with the dark outline that all moving objects have.
+// One color in two soft shades, lit from the upper left. The edge is the width of the dark outline that all moving objects have; inner parts have none.
 void DrawShaded(SKCanvas canvas, SKPath shape, string color, float edge)
 {
     var light = SKColor.Parse(color);

@@ -2,8 +2,8 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the backgrounds of the levels, in the style of a paper theater: for each theme a sky with the most distant objects, and two rows of
-// scenery in front of it that move separately. Run it after a change: dotnet run tools/paint/paint.cs
+// Paints the water, and the backgrounds of the levels and the town, in the style of a paper theater: for each theme a sky with the most distant
+// objects, and two rows of scenery in front of it that move separately. Run it after a change: dotnet run tools/paint/paint.cs
 using SkiaSharp;
 
 var root = args.Length > 0 ? args[0] : "content/Map/Image";
@@ -57,7 +57,7 @@ static void Save(SKBitmap picture, string path, SKEncodedImageFormat format, int
 enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Gear, House, Castle, Palm, Ship }
 
 // High and Low are the colors of the sky, Farthest, Far and Near those of the hills. Flat hills are gentle waves, jagged ones have sharp peaks.
-// Deep themes have another row of near hills, which fills the lower third of the view.
+// Deep themes have another row of near hills, at the lower edge of the view.
 record Theme(int Id, string Name, string High, string Low, string Farthest, string Far, string Near, Prop Small, Prop Big,
     string Sun, float Jagged = 0, bool Flat = false, bool Night = false, float BigSize = 215, bool Deep = true);
 
@@ -195,7 +195,7 @@ static class Painter
 
     static float Crest(Theme theme, float x, int width, float level, float rise, int seed)
     {
-        // Each row is followed by its mirror image, so the crest levels out towards both ends (FlatMargin), or there would be a kink.
+        // In levels, each row is followed by its mirror image, so the crest levels out towards both ends (FlatMargin), or there would be a kink.
         x = Math.Clamp(x, 0, width);
         var end = Math.Min(x, width - x);
         if (end < FlatMargin)

@@ -15,9 +15,9 @@ internal static class Effects
         ("ui_back", () => Tap(660).Add(Tap(494), 0.06)),
         ("ui_pop", () => Pop(420, 980, 0.09)),
         ("ui_toggle", () => Tap(880).Add(Tap(1320), 0.05)),
-        // For invitations, and for players who enter the lobby.
+        // For invitations and requests to join, and for players who enter the lobby.
         ("ui_bell", () => Jingle(Instruments.Bell, 0.24, "E5 C5")),
-        // For the check mark after a completed task, and for the results.
+        // For the check marks of the tutorial, and for the results.
         ("ui_show_complete_hook_01", () => Jingle(Instruments.Bell, 0.09, "G5 C6 E6 G6")),
 
         ("count_down_01", () => Beep(523, 0.22)),
@@ -93,7 +93,7 @@ internal static class Effects
         ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Decay(0.05, 0.001).
             Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),
-        // Short, so that it ends before the punch can hit.
+        // About as long as a punch.
         ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
         ("swing_2", () => Air(0.22, 340, 1600, 27, 0.6)),
         ("break", () => Shards(81, 0.45).Add(Smack(170, 550, 82), 0, 0.9)),
@@ -174,7 +174,7 @@ internal static class Effects
         return strikes;
     }
 
-    /// <summary>A heartbeat, with strings above it.</summary>
+    /// <summary>A heartbeat, with a guitar above it.</summary>
     private static Sound Duel()
     {
         var duel = Sound.Silence(0.1);

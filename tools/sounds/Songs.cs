@@ -69,7 +69,7 @@ internal static class Songs
                 . . . . . . . .       | . . . . . . D6 .      | . . . . . . . .       | . . . . . . E6 .
                 . . . . . . . .       | . . . . . . G6 .      | . . . . . . . .       | . . . . D6 . G6 .
                 """))
-            // Whistle and marimba alternate until the loop begins again.
+            // Whistle and marimba alternate, and play together at the end.
             .Part("Am F C G F Em Dm G", Strum, Rhythm, Fill, Whistle("""
                 E5 - A5 - C6 - B5 A5  | A5 - - - . . . .      | E5 - G5 - C6 - B5 C6  | B5 - - - . . . .
                 A5 - - - F5 - - -     | G5 - - - E5 - - -     | F5 - - - D5 - E5 F5   | G5 - - - - - . .
@@ -277,7 +277,7 @@ internal static class Songs
                     """, 2.2, 0.2, 0.35)
                 .Bass("1---5-3-", 0.45)
                 .Beat(Instruments.Shaker, "..x...xo", 0.25, -0.3))
-            // The theme a fourth higher, with a second voice.
+            // The whistle's theme a fifth lower, over broken chords.
             .Part("Bbmaj7 Gm7 Cm7 F7 Dm7 Gm7 Cm7 F7", Keys, Strum, Rhythm, Whistle(Theme, 0.16, up: 5), song => song
                 .Arpeggio(Instruments.Marimba, "1.3.2.4.", 58, 0.2, 0.15, 0.35))
             .Part(Window, Keys, Strum, Rhythm, Fill, Marimba(Rain), Whistle("""

@@ -8,17 +8,17 @@ namespace Tournament;
 /// <summary>One level that bots play, without a window, and a record of what happened in it.</summary>
 public sealed class BotMatch : IDisposable
 {
-    /// <summary>One physics step in each frame is the fastest way to play.</summary>
+    /// <summary>The length of a physics step.</summary>
     private const float FrameLength = 0.02f;
 
-    /// <summary>All fighters have the same kind of bot, so that only the level decides who has an advantage.</summary>
+    /// <summary>In fights without an idle player, all bots are of the same kind, so that only the level decides who has an advantage.</summary>
     private const int FightingBotKind = 1;
 
     private const int RacingBotKinds = 3;
 
     private const int LethalDamage = 500;
 
-    /// <summary>A fall within so many seconds after a hit is blamed on that hit.</summary>
+    /// <summary>A death within so many seconds after a hit is blamed on that hit.</summary>
     private const float HitCreditSeconds = 4;
 
     private readonly HeadlessHost _host;
@@ -45,7 +45,7 @@ public sealed class BotMatch : IDisposable
         var mode = GameLevels.GetMode(level);
         var hasOnlyBots = float.IsPositiveInfinity(eliminateAfter);
         MatchSetup.Next = new(level, hasOnlyBots ? bots : bots - 1, OnlyWatch: hasOnlyBots) { Mode = mode };
-        // Each kind of racing bot has to be able to finish, but only competes with its own kind.
+        // In races the rivals' kind changes with the seed, since each kind has to be able to finish.
         StaticData.ai_entry_mode = !hasOnlyBots ? 0 : mode.IsRace ? 1 + seed % RacingBotKinds : FightingBotKind;
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup - start < 20)
@@ -91,7 +91,7 @@ public sealed class BotMatch : IDisposable
         {
             return _arrivals.FirstOrDefault()?.StartPosition ?? 0;
         }
-        // In modes in which fighters are revived, points decide.
+        // Fighters with hearts are revived, so their points count instead of their survival.
         var best = _fighters.Max(static fighter => fighter.Score);
         return _fighters.Where(fighter => mode.Hearts > 0 ? fighter.Score == best : !fighter.IsDead).ToArray() is [var winner] ? winner.StartPosition : 0;
     }

@@ -9,7 +9,7 @@ using Wire;
 namespace Tournament;
 
 /// <summary>
-/// Several processes play one match through a server, in real time, and one of them may leave. At the end all have to report the same ranking.
+/// Several processes play one match through a server, in real time, and one of them may leave. All that play to the end have to report the same ranking.
 /// </summary>
 public static class NetworkMatchTest
 {
@@ -19,7 +19,7 @@ public static class NetworkMatchTest
     private const long FirstPlayerId = 1_000_001;
 
     /// <summary>Returns the report of each process.</summary>
-    /// <param name="leaveAfter">The number of seconds after which the first player, who is the host, leaves; 0 for never.</param>
+    /// <param name="leaveAfter">The number of seconds after which the first player, who is usually the host, leaves; 0 for never.</param>
     public static IEnumerable<string> Play(BattleEntryMode mode, float leaveAfter, Func<string[], Process> start)
     {
         var table = new ConfigScene();

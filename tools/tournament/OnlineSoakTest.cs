@@ -8,7 +8,7 @@ using Wire;
 
 namespace Tournament;
 
-/// <summary>Plays matches of all modes on a server for hours, in real time. A bot controls the player's fighter.</summary>
+/// <summary>Plays matches of all modes on a server, in real time. A bot controls the player's fighter.</summary>
 public static class OnlineSoakTest
 {
     private const int FramesPerSecond = 50;

@@ -11,12 +11,12 @@ using Tournament;
 // Or an idle player takes the place of one bot and dies after three seconds, and the report says how long the others take to end the level:
 // ... waits [levels] [rounds]
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of BattleEntryMode.
-// Or several processes play one match of such a mode through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
+// Or several processes play one match of such a mode through a server, and report its ranking: ... peers 2 [seconds until the first one leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
 // Or a client plays on a server for some minutes: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet. The last numbers are optional and
 // make the connection bad: delay and jitter in milliseconds, lost messages in percent.
 
-// A black hole opens in the level shortly before this limit.
+// In most fights a black hole opens before this limit.
 const float MaxLevelSeconds = 150;
 const float MaxMatchSeconds = 1200;
 const float EliminateAfter = 3;

@@ -6,7 +6,7 @@ using Process = System.Diagnostics.Process;
 
 namespace Tournament;
 
-/// <summary>Runs the game for hours and reports its use of resources, which must not grow.</summary>
+/// <summary>Simulates hours of play, or many restarts, and reports the use of resources, which must not grow.</summary>
 public static class SoakTest
 {
     private const float FrameLength = 0.02f;

@@ -65,7 +65,7 @@ public sealed class GameFlowTests : GameTest
         Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
     }
 
-    /// <summary>Skips the first value, which is still the full bar of the previous loading. The first loading has more steps than later ones.</summary>
+    /// <summary>Skips the first value, which may still be the full bar of the previous loading.</summary>
     [Fact]
     public void LoadingBarNeverGoesBack()
     {

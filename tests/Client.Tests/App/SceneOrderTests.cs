@@ -10,7 +10,7 @@ namespace Client.Tests.App;
 /// <summary>A scene must be the same, whichever scenes were visited before.</summary>
 public sealed class SceneOrderTests : GameTest
 {
-    /// <summary>Objects that stay once they were created, and hide by themselves.</summary>
+    /// <summary>Objects that stay once they were created. The panels among them hide by themselves.</summary>
     private static readonly string[] s_persistentObjects = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
 
     /// <summary>Panels that appear during the search for a server. They depend on real time, so they may differ.</summary>

@@ -319,7 +319,7 @@ public sealed class PluginTests : OnlineTest
         Assert.StartsWith("open {\"id\":7,\"ok\":true,\"text\":", events);
         Assert.EndsWith("named closed", events);
 
-        // Plug-ins can't connect to other ports of the server: its gateway would take them for the player.
+        // Plug-ins can't connect to other ports of the server: some of them trust every program on this machine.
         Run("link:Connect('0.0.0.0', com.kolvex.nimbra.Config.GateConfig:GetValue(0):getItem 'port' - 1) state = link:GetCurrentState()");
         Assert.Equal((int)NimbraSocket.State.Failed, LuaManager.scriptHost!.Get<int>("state"));
     }

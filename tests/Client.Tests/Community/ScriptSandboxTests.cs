@@ -6,7 +6,7 @@ using EngineApi.Lua;
 
 namespace Client.Tests.Community;
 
-/// <summary>A plug-in that tries to break out of its sandbox.</summary>
+/// <summary>What plug-ins can do in their sandbox, and what it prevents.</summary>
 public sealed class ScriptSandboxTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
@@ -52,7 +52,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath .. ('a/'):rep(1000)))", "false")]
     [InlineData("tostring(pcall(nimbra.AssetDownloadManager.GetMd5, '/etc/passwd'))", "false")]
     [InlineData("tostring(pcall(require, '..account'))", "false")]
-    // The game's objects, by every path to them.
+    // The game's objects and types.
     [InlineData("tostring(E.GameObject.Find 'Program')", "nil")]
     [InlineData("tostring(E.GameObject.Find('Canvas/Root').transform.parent)", "nil")]
     [InlineData("tostring(E.GameObject.Find('Canvas/Root'):GetComponentInParent(E.Canvas))", "nil")]
@@ -67,7 +67,7 @@ public sealed class ScriptSandboxTests : GameTest
     // Members that aren't listed, by messages, timed calls and coroutines.
     [InlineData("(function() local link = nimbra.NimbraSocket.CreateSocket() link.ConnectIp = 'x' link.gameObject:SendMessage('Drop') link:Invoke('Fail', 0) return tostring(pcall(link.StartCoroutine, link, 'Update')) end)()", "false")]
     [InlineData("(function() E.GameObject.Find('Canvas/Root').transform:SendMessageUpwards('Hear', 'x') return 'quiet' end)()", "quiet")]
-    // Objects that all plug-ins and the game share.
+    // What the plug-in shares with the game: assets, settings, memory.
     [InlineData("tostring(pcall(E.Object.Destroy, E.Font.standard, 0))", "false")]
     [InlineData("tostring(pcall(function() E.Font.standard.name = 'mine' end))", "false")]
     [InlineData("tostring(pcall(function() E.Application.version = '9' end))", "false")]
@@ -78,7 +78,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.True(File.Exists(Path.Combine(_folder, "account.key")));
     }
 
-    /// <summary>Where the original would affect the game, the plug-in gets a copy of its own.</summary>
+    /// <summary>A setting that would affect the game is the plug-in's own copy, or can't be changed.</summary>
     [Theory]
     [InlineData("E.Time.timeScale, E.Time.deltaTime > -1", "E.Time.timeScale = 0", "0true")]
     [InlineData("E.Screen.fullScreen, E.Screen.fullScreenMode, E.Screen.width", "E.Screen.fullScreen = true E.Screen.SetResolution(9, 9, 1, 60)", "true31136")]
@@ -110,7 +110,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Same(system, EngineApi.EventSystems.EventSystem.current);
     }
 
-    /// <summary>Structs are copies until the plug-in assigns them back; lists are the controls' own.</summary>
+    /// <summary>Structs are copies until the plug-in assigns them back. Objects, such as a dropdown's options, change at once.</summary>
     [Theory]
     [InlineData(nameof(EngineApi.UI.Button), "local c = one.colors c.colorMultiplier = 3 before = one.colors.colorMultiplier one.colors = c", "before, one.colors.colorMultiplier", "13")]
     [InlineData(nameof(EngineApi.UI.Button), "local n = E.UI.Navigation() n.mode, n.selectOnUp = 4, one one.navigation = n", "one:FindSelectableOnUp() == one, one.navigation.mode", "true4")]
@@ -153,7 +153,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("while true do load('local a return ' .. ('a and '):rep(4e5) .. 'a') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
-    // The native table.sort takes the median of the first, middle and last value as its pivot: here that is always the second smallest of all.
+    // The native table.sort takes the median of the first, middle and last value as its pivot: here that is always the second smallest of the rest.
     [InlineData("local n, v, at, t = 1e5, 0, {}, {} for i = 1, n do at[i] = i end for l = 1, n - 4, 2 do local m = math.floor((l + n) / 2) t[at[l]], t[at[m]], v = v, v + 1, v + 2 at[m], at[n - 1] = at[n - 1], at[l + 1] end for i = 1, n do t[i] = t[i] or n + i end table.sort(t)")]
     public void ExcessiveScriptsAreStopped(string script)
     {
@@ -163,7 +163,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Equal("4", Evaluate("2 + 2"));
     }
 
-    /// <summary>Without limits, most of these would allocate gigabytes or overflow the native stack.</summary>
+    /// <summary>Without limits, many of these would allocate gigabytes or overflow the native stack.</summary>
     [Theory]
     [InlineData("local s = ('x'):rep(2e7) s = s .. s .. s .. s")]
     [InlineData("local t, s = {}, ('x'):rep(1e6) for i = 1, 5000 do t[i] = s end table.concat(t)")]
@@ -195,7 +195,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Equal("4", Evaluate("2 + 2"));
     }
 
-    /// <summary>The host's code can't survive a Lua error. So its own allocations succeed even in a full memory; afterwards the plug-in is stopped.</summary>
+    /// <summary>The host's code can't survive a Lua error. So its own allocations succeed even in a full memory; the script is stopped afterwards.</summary>
     [Theory]
     [InlineData("local event = E.Events.EngineEvent() for i = 1, 2.7e5 do event:RemoveListener(function() return i end) end")]
     // Until Lua's table of strings can't grow any more.
@@ -247,7 +247,7 @@ public sealed class ScriptSandboxTests : GameTest
         }
     }
 
-    /// <summary>Unused time mustn't add up, or it would be spent in one long frame.</summary>
+    /// <summary>Only a little unused time may add up, or all of it could be spent in one long frame.</summary>
     [Theory]
     [InlineData(10, false)]
     [InlineData(34, true)]
@@ -282,7 +282,7 @@ public sealed class ScriptSandboxTests : GameTest
         }
         LuaManager.StartupTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
-        // A long text, and a list that needs more memory than Lua allocates at once.
+        // A long text, and a list that needs a larger block of memory than scripts may allocate.
         static void Read() => Run("pcall(json.decode, '[\"' .. ('a'):rep(5e6) .. '\",' .. ('0,'):rep(1.1e6) .. '0]') collectgarbage()");
         Read();
         var before = Size();
@@ -344,7 +344,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The pointer is over all created objects, so that raycasts reach them.</summary>
+    /// <summary>The pointer is where the objects are created, so that raycasts take time, too.</summary>
     [Theory]
     [InlineData("local top = place for i = 1, 100 do top = add(E.UI.Mask, top) top.gameObject:AddComponent(E.UI.Image) end for i = 1, 500 do add(E.UI.Image, top) end")]
     [InlineData("for i = 1, 500 do local text = add(E.UI.Text, place).gameObject:GetComponent(E.UI.Text) text.gameObject:SetActive(false) nimbra.NimbraTween.DOText(text, ('x'):rep(2000), 1e6, false, 1, '', '') end")]
@@ -373,7 +373,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.InRange(received, 1e5, 1e6);
     }
 
-    /// <summary>The text is long enough for the slower, safe implementation; a Lua state without limits gives the right results.</summary>
+    /// <summary>The text is long enough for the slower, safe implementation. The native one, in a plain Lua state, gives the right results.</summary>
     [Theory]
     [InlineData("find('%s+(%a-)%s+(%d*)$')")]
     [InlineData("match('^%s*(.-)%s*$')")]
@@ -546,7 +546,7 @@ public sealed class ScriptSandboxTests : GameTest
     public void ResetDestroysPluginObjects()
     {
         Run("E.GameObject 'left behind' box = E.GameObject 'box' box.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)");
-        // The game's own searches don't find it.
+        // The game's own code doesn't find it by its name.
         Assert.Null(GameObject.Find("left behind"));
         LuaManager.Reset();
 

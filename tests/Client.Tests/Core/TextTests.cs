@@ -102,7 +102,7 @@ public sealed class TextTests
         Assert.Throws<FormatException>(() => NHelper.ParseInt("x"));
     }
 
-    /// <summary>A Chinese text with the same content gets about the same time, though it has no spaces and its characters take more bytes.</summary>
+    /// <summary>A Chinese text with the same content gets a similar time, though it has no spaces and far fewer characters.</summary>
     [Theory]
     [InlineData("New content is available. Downloading it now!", 9)]
     [InlineData("游戏有新东西了，它们这就来！", 7)]

@@ -63,7 +63,7 @@ public sealed class EditorPanelTests : GameTest
         var points = MapObjectRoot.ins.WeaponPoints.ToArray();
         tools.Press(points[0].transform.position);
         Cell(3).Click();
-        // A click beside it doesn't deselect it.
+        // A click beside the weapon point doesn't deselect it.
         tools.Press(new Vector3(0, -6, 0));
         Cell(1).Click();
         Cell(3).Click();
@@ -87,7 +87,7 @@ public sealed class EditorPanelTests : GameTest
         tools.Press(new Vector3(0, 6, 6));
         Click("btn_finger");
         tools.Press(crate.Bounds.center);
-        // These buttons copy the piece, delete it, and undo that.
+        // These buttons copy the piece, delete the copy, and undo that.
         Click("btn_down");
         Assert.Equal(3, MapObjectRoot.ins.Pieces.Count());
         Click("btn_up");
@@ -174,7 +174,7 @@ public sealed class EditorPanelTests : GameTest
         Assert.False(point.HasAnyWeapon);
         Assert.Equal((MapEditorStep.WeaponSpawn, true), (MapEditorMgr.ins.CurrentStep, point.gameObject.activeSelf));
         Assert.Null(Badge(3));
-        // The weapon point stays selected.
+        // Undo selects the weapon point that it changes.
         Assert.Equal(point, tools.CurrentSelectWeapon);
         EditorUndo.Undo();
         Assert.Equal(position, point.transform.position);
@@ -203,7 +203,7 @@ public sealed class EditorPanelTests : GameTest
             handles.OnBeginChildDrag(1);
             handles.OnChildDrag(new Vector2(600, 500));
             Assert.NotEqual(rotation, crate.rotation);
-            // However far away the handles of a small piece are, it rotates about its own position.
+            // However far away the handles of a small piece are, it rotates around its own end.
             Assert.Equal(0, Vector3.Distance(position, crate.position), 0.6f);
             if (isEscaped)
             {
@@ -275,7 +275,7 @@ public sealed class EditorPanelTests : GameTest
         new HandleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).RotateAndScale(piece, new Vector3(0, y, z), isSnapping);
         Assert.Equal(scale, piece.localScale.z, 0.01f);
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.forward), 0.05f);
-        // It rotates along with the handle.
+        // Its position rotates by the same angle around the other handle.
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.position), 0.05f);
     }
 

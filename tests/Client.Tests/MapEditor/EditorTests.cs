@@ -334,7 +334,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal(0, Vector3.Distance(hanging.position + new Vector3(0, 0, -1), Root.Pieces.Last().transform.position), 0.001f);
     }
 
-    /// <summary>Thin pieces can be selected by a click beside them, but not from far away.</summary>
+    /// <summary>Pieces can also be selected by a click right beside them, but not from far away.</summary>
     [Fact]
     public void SelectsClickedPiece()
     {

@@ -237,7 +237,7 @@ public sealed class MapRecoveryTests : GameTest
 
     private static int CountPieces(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
 
-    /// <summary>Simulates that the editor has crashed, and has released its lock on the backup.</summary>
+    /// <summary>Simulates that the editor has crashed just after it backed up all changes, and has released its lock on the backup.</summary>
     private static void SimulateCrash() => EditedMap.Open("1", isForGallery: false);
 
     /// <summary>Waits for the automatic backup, which is made every few seconds.</summary>

@@ -39,7 +39,7 @@ public sealed class MapThumbnailTests : GameTest
         ResourcesMgr.EnsureLoaders();
         var path = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), "tmp17_8_8.jpg");
         File.WriteAllBytes(path, new Texture2D(8, 8).EncodeToJPG());
-        // Older files count as previews from earlier versions of the game, and are rendered anew.
+        // Files from before a fixed date count as previews from earlier versions of the game, and are rendered anew.
         File.SetLastWriteTimeUtc(path, DateTime.UtcNow.AddYears(9));
         var (server, isShown, isAnswered) = (new SlowServer(), false, false);
         IMapServer.Live = server;

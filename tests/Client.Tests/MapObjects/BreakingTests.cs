@@ -7,7 +7,7 @@ namespace Client.Tests.MapObjects;
 
 public sealed class BreakingTests : LevelObjectTest
 {
-    /// <summary>A wall of three pieces in a row, a unit apart, registered with the ids 1 to 3.</summary>
+    /// <summary>A wall of three pieces in a row, a unit apart, with the ids 1 to 3.</summary>
     private PhysicalBrokenClip[] CreateWall()
     {
         var wall = new GameObject("wall", typeof(PhysicalBrokenClipParent)).transform;

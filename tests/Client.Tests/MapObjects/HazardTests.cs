@@ -7,7 +7,7 @@ public sealed class HazardTests : LevelObjectTest
 {
     private static readonly LayerMask s_everything = Physics.AllLayers;
 
-    /// <summary>Creates the bomb in the middle of a frame, like a level that is being loaded.</summary>
+    /// <summary>Creates the bomb in the middle of a frame, like a player's map that is being loaded.</summary>
     private sealed class Builder : ScriptBehaviour
     {
         public BombTicker? Bomb { get; private set; }

@@ -70,7 +70,7 @@ public sealed class MapSceneRootTests : GameTest
     [Fact]
     public void SpawnedObjectsAreDestroyedNearEdges()
     {
-        // Some scenes have their boxes named the wrong way round.
+        // A scene may have its boxes named the wrong way round.
         _edgeBoxes.edgebox_right!.transform.position = new Vector3(0, 0, 20);
         _edgeBoxes.edgebox_left!.transform.position = new Vector3(0, 0, -20);
         _edgeBoxes.edgebox_up!.transform.position = new Vector3(0, 20, 0);

@@ -35,7 +35,7 @@ public sealed class PlayableMapTests : GameTest
     [InlineData("""{"objects":[{}],"a":[[[[[[[[[[[[[[[[[]]]]]]]]]]]]]]]]]}""")]
     public void UnplayableMapIsNotShareable(string json) => Assert.False(PlayableMap.IsShareable(json));
 
-    /// <summary>In this map every number has its longest form, and the ground lies on several layers.</summary>
+    /// <summary>In this map most numbers have many digits, and the ground lies on several layers.</summary>
     [Fact]
     public void LargestMapIsShareableWithAllPieces()
     {

@@ -60,7 +60,7 @@ public sealed class LevelTransitionTests : GameTest
         Assert.InRange(floater.transform.position.y, 0, 3);
     }
 
-    /// <summary>Between two levels, fighters may be far outside, for example after a race.</summary>
+    /// <summary>Between two levels, fighters may be far outside, for example after a wide level.</summary>
     [Fact]
     public void NobodyDiesDuringLevelChange()
     {

@@ -146,7 +146,7 @@ public sealed class VictoryCelebrationTests : GameTest
                 fighter.MoveHipTo(new Vector3(0, 0, position));
             }
             Match.BlackHoles.SpawnWithinSeconds(0);
-            // Before the black hole pulls in a fighter.
+            // Before the black hole can kill a fighter.
             Game.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, position - 15, position + 15);
         }
@@ -250,7 +250,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.NotEqual(0, seen);
     }
 
-    /// <summary>The server ignores requests of clients that aren't the host, for example after an interrupted connection.</summary>
+    /// <summary>The server may have ignored the first request, for example after an interrupted connection.</summary>
     [Fact]
     public void NewHostRepeatsNextLevelRequest()
     {
@@ -341,7 +341,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Remote players who fall out of the level die only when the message of their own client arrives.</summary>
+    /// <summary>On guests' clients, fighters who fall out of the level stay alive until the host reports their death.</summary>
     [Fact]
     public void WinnerBelowLevelIsMovedBackForCelebration()
     {

@@ -76,7 +76,7 @@ public sealed class BrawlTests : GameTest
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
         RunUntil(() => !Brawl.CanBeRevived(victim), 2);
 
-        // Another client reports that the black hole has taken the other fighter, and one with an unknown id.
+        // Messages report that the black hole has taken the other fighter, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
         Assert.False(Brawl.CanBeRevived(other));
@@ -93,7 +93,7 @@ public sealed class BrawlTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The victim's own client has reported the death before the host's message arrives.</summary>
+    /// <summary>The victim may already be waiting for a revival when the host's message about the black hole arrives.</summary>
     [Fact]
     public void BlackHoleEliminatesPlayerWhoJustDied()
     {

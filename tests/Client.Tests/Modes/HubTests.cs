@@ -154,7 +154,7 @@ public sealed class HubTests : GameTest
         Game.input.Release(KeyCode.A);
     }
 
-    /// <summary>Players on their way to the portal push the dummy along.</summary>
+    /// <summary>A player who pushes the dummy along arrives at the portal right behind it.</summary>
     [Fact]
     public void PlayerCloseBehindDummyEntersPortal()
     {

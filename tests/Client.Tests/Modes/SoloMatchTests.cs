@@ -215,7 +215,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Fighters can only see the beam once they have arrived.</summary>
+    /// <summary>Fighters can't avoid a beam on the flight to their start points.</summary>
     [Fact]
     public void BeamsDontHurtDuringStartFlight()
     {

@@ -6,8 +6,8 @@ namespace Client.Tests.Net;
 internal static class BattleServerSync
 {
     /// <summary>
-    /// Waits until the server has handled all of the game's messages, and its replies have arrived. Otherwise, on a busy computer, the game's clock would run
-    /// ahead of the network.
+    /// Waits until the server has handled what the game has sent over TCP, and its replies have arrived. Otherwise, on a busy computer, the game's clock would
+    /// run ahead of the network.
     /// </summary>
     public static void WaitForServer()
     {

@@ -97,7 +97,7 @@ public sealed class GalleryTests : OnlineTest
     public void MapIdGivesLatestDocument()
     {
         GoOnline();
-        // An eavesdropper records the player's proof for this server.
+        // An eavesdropper records the player's proof for this connection.
         var overheard = GuestKeys.Prove(Publishing.KeyOf("17"));
         RpcClient.ins.Disconnect(true);
         GoOnline();

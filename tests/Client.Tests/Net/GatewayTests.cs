@@ -44,7 +44,7 @@ public sealed class GatewayTests : OnlineTest
     public void ManyRequestsAreAllAnswered()
     {
         GoOnline();
-        // The player has the maximum number of public maps, and this server knows none of them.
+        // The player has published many maps, and this server knows none of them.
         for (var i = 0; i < 100; i++)
         {
             AtomicFile.Write(Client.Maps.LocalMaps.GetFile($"{i}").Path, Map);

@@ -74,7 +74,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(account, GetKey(SecondAddress, 2));
     }
 
-    /// <summary>The connection was closed because the same account has logged in on another computer.</summary>
+    /// <summary>The connection was closed because the same account has logged in elsewhere.</summary>
     [Fact]
     public void LookingForFriendsReconnectsAfterLoginElsewhere()
     {

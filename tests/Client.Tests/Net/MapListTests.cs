@@ -168,7 +168,7 @@ public sealed class MapListTests : OnlineTest
         Press("Delete");
         Wait(static () => Client.Maps.LocalMaps.All().Count == 0);
         Assert.Equal("", SendRequest("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
-        // The preview may have been loading at that moment.
+        // Errors about a map that is gone would be harmless.
         Assert.All(Errors, static error => Assert.Contains("HasNot exist", error));
 
         void Press(string name)

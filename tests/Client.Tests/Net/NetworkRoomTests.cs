@@ -67,7 +67,7 @@ public sealed class NetworkRoomTests : GameTest
 
         RunOneSecond();
 
-        // The other client is the host: its hits on my fighter count, but mine on its fighter don't.
+        // The other client is the host: it decides which hits count.
         var (mine, theirs) = (Fighter(2), Fighter(1));
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
         other.Send(new PlayerTakeDamage(2, 1, 70, 30));
@@ -895,7 +895,7 @@ public sealed class NetworkRoomTests : GameTest
         return other;
     }
 
-    /// <summary>Starts a match in the other player's custom room, which is open to friends.</summary>
+    /// <summary>Starts a match in the other player's custom room, which others can still join.</summary>
     private BattleClient StartMatchOfOther(ReservedRoom room)
     {
         var other = new BattleClient(_server, OtherUuid);
@@ -991,7 +991,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitForMessages();
     }
 
-    /// <summary>Waits until all messages have arrived, regardless of the computer's load.</summary>
+    /// <summary>Waits for the messages on their way to the server and back, regardless of the computer's load.</summary>
     private void WaitForMessages()
     {
         _awaitedClient?.PingAndWait();

@@ -31,7 +31,7 @@ public abstract class OnlineTest : GameTest
         Game.Step(2);
     }
 
-    /// <summary>The server's clock, which runs with the game's.</summary>
+    /// <summary>The server's clock. <see cref="Wait"/> advances it with the game's.</summary>
     protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
 
     protected GameServer Server { get; set; }

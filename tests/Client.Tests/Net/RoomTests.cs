@@ -239,7 +239,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
-        // The room's panel has announced the map to the others.
+        // The room's panel offers the player's maps to the room, and downloads them.
         var mapStateId = MapIds.GetStateId(100001, map);
         Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{mapStateId}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""

@@ -7,7 +7,7 @@ namespace Client.Tests.Net;
 
 public sealed class UdpSocketTests
 {
-    /// <summary>Attackers can forge the server's address, and may be the first to send a datagram. So events never come this way, only states.</summary>
+    /// <summary>Attackers can forge the server's address, and may be the first to send a datagram. So events that come as datagrams are dropped.</summary>
     [Fact]
     public void DatagramsWithoutTokenAreDroppedAfterOneWithToken()
     {

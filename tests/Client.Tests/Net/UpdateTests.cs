@@ -47,7 +47,7 @@ public sealed class UpdateTests : OnlineTest
         // With the loading screen, like players.
         LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
         Wait(() => SceneManager.activeScene.name == "GameLogin" && IsLoggedIn(), 1 / 60f);
-        // The tables of pieces are loaded by now.
+        // Makes sure that the tables of pieces are loaded, since the update changes them.
         Assert.Null(GameConfig.instance.GetComponentConfig(99));
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
         PublishFile("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
@@ -128,7 +128,7 @@ public sealed class UpdateTests : OnlineTest
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
         Assert.Equal(fault is "forged list" or "outside" or "path with dots" or "too large" ? "no list" : "loaded 0",
             LuaMgr.ins.luaState!.Get<string>("ended"));
-        // Scripts may start the download once, after the check has finished.
+        // After the check, scripts may start the download, but not again while it runs.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("startsOnce"));
         ConfirmUpdate();
         UpdateSelection.Initialize(isGame: true);
@@ -165,7 +165,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal((expected, expectedEvent), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
-    /// <summary>Each of these faults would keep players from getting a fixed update, if the fixed update were only downloaded in the hub.</summary>
+    /// <summary>Each of these faults keeps players from reaching the hub, or from using its screen.</summary>
     [Theory]
     [InlineData("lua/Main.lua", "not Lua")]
     [InlineData("lua/Main.lua", "function Main() end")]
@@ -577,7 +577,7 @@ public sealed class UpdateTests : OnlineTest
                 }
                 catch (Exception e) when (e is HttpListenerException or InvalidOperationException)
                 {
-                    // A truncated response ends with this exception.
+                    // The game has already closed the connection.
                 }
             }
         });

@@ -58,7 +58,7 @@ public sealed class ControlSettingsTests : FighterTest
         Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
-    /// <summary>All but the last are dropped: if they waited for later frames, so would all input after them.</summary>
+    /// <summary>All taps but the first and the last are dropped: if they waited for later frames, so would all input after them.</summary>
     [Fact]
     public void RapidTapsDontDelayLaterInput()
     {

@@ -4,7 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace Client.Tests.Player;
 
-/// <summary>A stage with a floor at height 0, and fighters on it.</summary>
+/// <summary>A stage with a floor at height 0, on which tests can put fighters.</summary>
 public abstract class FighterTest : GameTest
 {
     protected FighterTest() => CreateStage();
@@ -34,7 +34,7 @@ public abstract class FighterTest : GameTest
         var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
         character.transform.SetPositionAndRotation(position, rotation ?? Quaternion.identity);
         var fighter = character.GetComponent<PlayerRootScript>()!;
-        // Makes it the local player's fighter, which responds to the controls.
+        // Makes it the local player's fighter. It only responds to keys after SetHasControl.
         fighter.info.luuid = StaticData.luuid;
         return fighter;
     }

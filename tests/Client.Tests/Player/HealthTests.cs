@@ -115,7 +115,7 @@ public sealed class HealthTests : TwoFightersTest
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
 
-    /// <summary>In races the fighter's own client revives them, and other clients may learn late that they had fallen.</summary>
+    /// <summary>In races each client revives fallen runners by itself, and other clients may learn late that one had fallen.</summary>
     [Fact]
     public void LateDeathReportsDoNotHoldRunnersBack()
     {

@@ -101,7 +101,7 @@ public sealed class PunchTests : TwoFightersTest
         var speed = 0f;
         Punch();
         RunSteps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
-        // A kick would throw the fighter twice as far.
+        // A kick would move the fighter more than twice as fast.
         Assert.InRange(speed, 3, 8);
     }
 

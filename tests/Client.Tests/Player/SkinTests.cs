@@ -184,7 +184,7 @@ public sealed class SkinTests : FighterTest
         }
     }
 
-    /// <summary>Skins depend on the bots' names, but two bots may have the same name.</summary>
+    /// <summary>Skins depend on the bots' names, but two names can lead to the same skins. Equal names are the worst case.</summary>
     [Fact]
     public void BotsOfAMatchWearDifferentSkins()
     {

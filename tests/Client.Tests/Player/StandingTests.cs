@@ -21,7 +21,7 @@ public sealed class StandingTests : FighterTest
         RunSeconds(1, () => Assert.InRange(GetHeadHeight(fighter), 1.6f, 2));
     }
 
-    /// <summary>One jumps on the spot and one while running, after standing and after a fall. They hold the key, so they jump as soon as they land.</summary>
+    /// <summary>One jumps on the spot and one while running. They start upright or tilted, and hold the key, so they jump as soon as they land.</summary>
     [Theory]
     [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]

@@ -42,7 +42,7 @@ public sealed class BattleCameraTests : GameTest
         self.MoveHipTo(new Vector3(0, 0, 24));
         Game.Run(5);
         var (last, lastSpeed) = (View.transform.position.z, 0f);
-        // The fighter is carried from one end to the other at a runner's speed.
+        // The fighter is carried from one end to the other, a little faster than fighters run.
         for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
         {
             self.MoveHipTo(new Vector3(0, 0, z));
@@ -86,7 +86,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>The camera moves in physics steps while it follows a fighter, but in each frame for spectators.</summary>
+    /// <summary>The camera moves in physics steps with the player's own fighter, but in each frame when a dead player watches others.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -273,7 +273,7 @@ public sealed class BattleCameraTests : GameTest
         }
         Assert.InRange(View.transform.position.z, 30, 60 + 13 - 2 * View.orthographicSize * View.aspect);
 
-        // The camera glides on until the next touch.
+        // The camera glides on for a while, but a touch stops it.
         var draggable = View.GetComponent<ParkourCameraSlider>()!;
         draggable.SetPosX(-10);
         Assert.Equal(0, View.ViewportToWorldPoint(new Vector3(1, 0.5f, 1)).z + 10, 0.001f);

@@ -10,7 +10,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Script;
 
-/// <summary>BoundTypes.txt names the members that scripts can use. No compiler notices when one of them is renamed.</summary>
+/// <summary>BoundTypes.txt names members of the game's types for scripts. No compiler notices when one of them is renamed.</summary>
 public sealed class BoundTypesTests : GameTest
 {
     [Fact]
@@ -39,13 +39,13 @@ public sealed class BoundTypesTests : GameTest
         Assert.True(gone.Length == 0, gone);
     }
 
-    /// <summary>Types whose members scripts can't access. Scripts only pass on or print such objects, or never receive one.</summary>
+    /// <summary>Types whose members the game's scripts or plug-ins can't access. They only pass on or print such objects, or never receive one.</summary>
     private static readonly Type[] s_opaqueTypes =
     [
         typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
         // Values that only the game's own code writes into messages.
         typeof(CustomMsgObject), typeof(NetPosition), typeof(NetForce), typeof(NetDirection), typeof(PlainText),
-        // The engine only uses them while it raises an event or draws; plug-ins aren't called then.
+        // The engine uses them while it raises an event or draws, but passes none to plug-ins.
         typeof(BaseEventData), typeof(PointerEventData), typeof(AxisEventData), typeof(RaycastResult), typeof(VertexHelper),
     ];
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Client.Tests.Script;
 
-/// <summary>Checks that docs/events.md lists all events that scripts can receive.</summary>
+/// <summary>Checks that docs/events.md lists the events that the game's code sends to scripts.</summary>
 public sealed partial class EventDocumentationTests
 {
     [Fact]

@@ -76,7 +76,7 @@ public sealed class LuaMgrTests : GameTest
         Assert.Equal(5.0, got);
     }
 
-    /// <summary>Foreign scripts receive events only through CALL_GLOBAL_EVENT or their event table.</summary>
+    /// <summary>The event's group decides whether scripts receive it through CALL_GLOBAL_EVENT or through their event table.</summary>
     [Fact]
     public void EventsReachGlobalFunctionOrEventTable()
     {

@@ -106,7 +106,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal((true, true), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
         LuaMgr.ins.Eval("Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')");
         Assert.Equal((false, false), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
-        // Messages that arrived before the disconnection are handled after it.
+        // Messages that arrived before the disconnection may be handled after it.
         LuaMgr.ins.Eval("Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
         Assert.False(IsSeen("UIPanelBattle/Waiting"));
 
@@ -366,7 +366,7 @@ public sealed class MenuTests : GameTest
             """);
         Game.Run(0.5f);
         Assert.Equal(2, FindOpen("UIPanelDialog").Count());
-        // The hub is reloaded, with the panels that are open over it.
+        // The hub is reloaded while the questions are open.
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.Step(3);
         Assert.Equal(2, FindOpen("UIPanelDialog").Count());

@@ -125,7 +125,7 @@ public sealed class AdvertTests : GameTestWithLongFrames
         ReturnFromOtherWindow();
         Assert.Equal(before, sound.soundEffect);
 
-        // If the sound was also muted for another reason, it stays muted.
+        // If only something else mutes the sound, it stays muted.
         sound.PauseAudio();
         ReturnFromOtherWindow();
         Assert.Equal(0, sound.soundEffect);
@@ -141,7 +141,7 @@ public sealed class AdvertTests : GameTestWithLongFrames
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(1)"], _scripts.Calls);
 
         ADMgr.ADShow(1);
-        // An advert of another style, which wasn't requested.
+        // An advert of another style than the requested one.
         Respond(0, EADStyle.Interstitial);
         // The requested one: some libraries report the end of loading before its result.
         Respond(6);

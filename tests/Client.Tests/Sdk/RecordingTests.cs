@@ -22,7 +22,7 @@ public sealed class RecordingTests : GameTest
         Recordings.IsAverageFPSPass = true;
         Recordings.ScreenRecordStop();
         Assert.True(Recordings.ScreenRecordBegin());
-        // The button in the next scene shows that the recording goes on.
+        // When a scene is reloaded, its new button shows that the recording goes on.
         var button = new GameObject("Key").AddComponent<UIRecordScreen>();
         button.m_RecordState = new GameObject("Runs");
         Game.Step();

@@ -211,7 +211,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.NotEmpty(names);
     }
 
-    /// <summary>Without isolation, the game's own text beside a right-to-left name would also be written from right to left.</summary>
+    /// <summary>Without isolation, a right-to-left name would change the order of the text around it.</summary>
     [Fact]
     public void RightToLeftNamesAreIsolated()
     {

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Most of these lists only contain the visible rows. Those of <see cref="CreateList"/> are 200 x 100, with rows 20 to 50 high.</summary>
+/// <summary>Most of these lists contain few rows besides the visible ones. Those of <see cref="CreateList"/> are 200 x 100, with rows 20 to 50 high.</summary>
 public sealed class ListTests : GameTest
 {
     private const int EntryCount = 10_000;
@@ -225,7 +225,7 @@ public sealed class ListTests : GameTest
         Assert.Equal(expectedColumns, cells.Values.Select(position => position.x).Distinct().Count());
         Assert.Equal(byRow && expectedColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);
 
-        // At the bottom the last row exists, and the one that went out of view is reused.
+        // At the bottom the last row exists, too.
         view.mScrollRect.verticalNormalizedPosition = 0;
         Game.Step(2);
         Assert.Contains(content.Cast<Transform>(), cell =>

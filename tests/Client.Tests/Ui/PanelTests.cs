@@ -46,7 +46,7 @@ public sealed class PanelTests : ScreenTest
         Assert.Equal((0, 0, ConstLayers.Default), (clicks, Screens.MainCameraCullingMask, button.gameObject.layer));
 
         Assert.True(Screens.DestroyPanel("Full"));
-        // Clicks on something that has only just appeared don't count.
+        // A quick second click at the same place isn't meant for what has just appeared there, and doesn't count.
         Game.Step(30);
         Click(button);
         Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, button.gameObject.layer));

@@ -370,7 +370,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.Empty(Object.FindObjectsOfType<Shot>());
     }
 
-    /// <summary>A latecomer's client first creates all fighters far from their positions.</summary>
+    /// <summary>A latecomer's client creates the others' fighters in a row, which may be far from their positions.</summary>
     [Fact]
     public void HeldWeaponsDoNotGetStuckBehindWalls()
     {
@@ -436,7 +436,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.Equal(1, muzzle.childCount);
     }
 
-    /// <summary>A hit on a weapon at most knocks it away. If the punch has hit the fighter on the host, the host's message triggers the sparks.</summary>
+    /// <summary>A hit on a held weapon doesn't hurt the fighter. If the punch hit the fighter on the host, the host's message triggers the sparks.</summary>
     [Fact]
     public void PunchedWeaponsCauseNoSparksUntilHostReportsDamage()
     {

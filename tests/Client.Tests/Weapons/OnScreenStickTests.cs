@@ -20,7 +20,7 @@ public sealed class OnScreenStickTests : WeaponTest
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
         _fighter = CreatePlayer(Vector3.zero, 0, 1);
         _fighter.SetHasControl();
-        // Otherwise the fighter would aim at the mouse, since only the sticks know of the finger.
+        // Otherwise the fighter would aim straight ahead, as with the keyboard, since only the sticks know of the finger.
         _fighter.GetComponent<LocalControls>()!.enabled = false;
         _fighter.isLookRightNow = true;
         RunSeconds(1);

@@ -5,7 +5,7 @@ using Client.Tests.Player;
 
 namespace Client.Tests.Weapons;
 
-/// <summary>Has a floor, loaders for content and a match without a connection. Each fighter has a layer of their own.</summary>
+/// <summary>Has a floor, loaders for content and a <see cref="MultiPlayerMgr"/>, but no match. Each fighter has a layer of their own.</summary>
 public abstract class WeaponTest : FighterTest
 {
     protected WeaponTest()

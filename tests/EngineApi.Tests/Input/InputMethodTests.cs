@@ -39,7 +39,7 @@ public sealed class InputMethodTests
         Assert.Single(_fakeInputMethod.offeredKeys);
     }
 
-    /// <summary>The composition is also canceled if another key follows at once, or if the input method hangs and returns all keys much later.</summary>
+    /// <summary>The composition is also canceled if another key follows at once. Keys that the input method returns late don't reach the next field.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]

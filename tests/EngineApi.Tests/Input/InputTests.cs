@@ -80,7 +80,7 @@ public sealed class InputTests : IDisposable
     [Theory]
     [InlineData(KeyCode.Space, true, 5)]
     [InlineData(KeyCode.Mouse0, true, 5)]
-    // In menus and in the editor, where nothing is dropped, each of the 30 presses counts.
+    // Where nothing is dropped, each of the 30 presses counts.
     [InlineData(KeyCode.Space, false, 30)]
     [InlineData(KeyCode.Mouse0, false, 30)]
     public void QueuedRapidPressesCanBeDropped(KeyCode key, bool dropsPresses, int minPresses)

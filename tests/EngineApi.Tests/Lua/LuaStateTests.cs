@@ -200,7 +200,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     /// <summary>
-    /// LuaJIT puts its machine code near its library. If it finds no space, as happened at some starts of the program, all scripts are a thousand times slower.
+    /// LuaJIT puts its machine code near its library. If it finds no space, as happened at some starts of the program, loops are a thousand times slower.
     /// </summary>
     [Fact]
     public void LuaJitHasFreeAddressSpaceNearby()

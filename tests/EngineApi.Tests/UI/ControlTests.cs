@@ -28,7 +28,7 @@ public class ControlTests
             + InputField
         """;
 
-    /// <summary>A click ends the highlight of a control that the keyboard has selected; the keyboard can highlight it again.</summary>
+    /// <summary>A control that the keyboard has selected loses its highlight when the player uses the mouse; the keyboard can highlight it again.</summary>
     [Fact]
     public void OnlyKeyboardKeepsControlHighlighted()
     {
@@ -400,7 +400,7 @@ public class ControlTests
         })));
     }
 
-    /// <summary>Controls without navigation lie over a running game: only Tab selects them, and only Return presses them.</summary>
+    /// <summary>Controls without navigation lie over a running game: of all keys, only Tab selects them, and only Return presses them.</summary>
     [Fact]
     public void TabReachesUncoveredControlsOverRunningGame()
     {
@@ -481,7 +481,7 @@ public class ControlTests
         Assert.Equal("Right", Selected());
     }
 
-    /// <summary>A row of small controls above a row of buttons.</summary>
+    /// <summary>A small button above a row of wider ones.</summary>
     [Fact]
     public void ArrowsStayInRowUntilItsEnd()
     {

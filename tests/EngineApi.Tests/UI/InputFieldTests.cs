@@ -354,7 +354,7 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal(expectedSelection, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
     }
 
-    /// <summary>In a long frame both keys arrive together. The key that ends editing does nothing else.</summary>
+    /// <summary>In a long frame both keys arrive together. Even then, Escape only ends the editing, and closes no pop-up.</summary>
     [Fact]
     public void EscapeAndArrowTogetherOnlyEndEditing()
     {

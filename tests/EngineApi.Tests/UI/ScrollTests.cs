@@ -125,7 +125,7 @@ public sealed class ScrollTests : IDisposable
         // The fifth row is at the bottom, with room for the frame around it.
         Assert.Equal(162, offset, 0.1f);
 
-        // From other controls, the focus only moves to visible rows.
+        // From other controls, arrow keys only lead to visible rows.
         var above = new GameObject("Above", typeof(Image), typeof(Button)).transform;
         above.SetParent(_screen.root.transform, false);
         above.localPosition = new Vector3(0, 120);
@@ -133,7 +133,7 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal("Row 3", above.GetComponent<Button>()!.FindSelectableOnDown()!.name);
         Assert.Null(above.GetComponent<Button>()!.FindSelectableOnUp());
 
-        // After scrolling away from a row, the focus continues with the visible ones.
+        // After scrolling away from a row, arrow keys continue with the visible ones.
         list.verticalNormalizedPosition = 1;
         _screen.Step();
         _screen.PressAndRelease(KeyCode.DownArrow);

@@ -87,7 +87,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
-    /// <summary>Between two scenes, all fonts without references are removed.</summary>
+    /// <summary>Between two scenes, fonts without references may be removed.</summary>
     [Fact]
     public void ShapingWorksAfterSceneChange()
     {

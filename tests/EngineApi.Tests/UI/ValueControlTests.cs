@@ -176,7 +176,7 @@ public class ValueControlTests
         Assert.Equal("Blue", choice.captionText.text);
         Assert.Null(screen.root.transform.Find("Choice/Dropdown List"));
 
-        // Opened and used with the keyboard, then closed by a click beside it.
+        // Opened and used with the keyboard; then opened again, and closed by a click beside it.
         screen.PressAndRelease(KeyCode.Return);
         screen.PressAndRelease(KeyCode.UpArrow);
         screen.PressAndRelease(KeyCode.Return);
