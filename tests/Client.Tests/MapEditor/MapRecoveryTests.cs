@@ -41,6 +41,24 @@ public sealed class MapRecoveryTests : GameTest
     }
 
     [Fact]
+    public void BackupIsKeptWhileItCannotBeRead()
+    {
+        OpenEditor();
+        PlacePiece(0);
+        WaitForBackup();
+        SimulateCrash();
+        var backup = Directory.GetFiles(LocalStorageMapTmp.ins.GetRootDirectory(), "*auto_save_tmp.json").Single();
+        using (File.Open(backup, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            Assert.False(Recovery.HasRecover());
+        }
+        Assert.True(Recovery.HasRecover());
+        File.WriteAllText(backup, "damaged");
+        Assert.False(Recovery.HasRecover());
+        Assert.False(File.Exists(backup));
+    }
+
+    [Fact]
     public void SavedMapIsNotRestored()
     {
         OpenEditor();

@@ -13,7 +13,7 @@ public static class Recovery
     /// <summary>The time of the newest backup that was restored: the last seconds before the crash may be missing.</summary>
     public static string RestoredState { get; private set; } = "";
 
-    /// <summary>Whether there are maps to restore. Backups that can't be read are deleted.</summary>
+    /// <summary>Whether there are maps to restore. Damaged backups are deleted.</summary>
     public static bool HasRecover()
     {
         // The editor may have been left without closing its map, which can be restored, too.
@@ -24,9 +24,10 @@ public static class Recovery
         var has = false;
         foreach (var backup in Backup.FindOrphaned())
         {
-            if (backup.Read() is not null)
+            var canRestore = backup.Read() is not null;
+            has |= canRestore;
+            if (canRestore || !backup.File.IsReadable)
             {
-                has = true;
                 backup.Dispose();
             }
             else

@@ -14,6 +14,15 @@ public sealed class MapFile(string path)
 
     public bool Exists => File.Exists(path) || File.Exists(PreviousPath);
 
+    /// <summary>False while the disk or another program prevents reading: then nobody can tell whether the map is damaged.</summary>
+    public bool IsReadable => LocalStorageBase.Try(() =>
+    {
+        foreach (var file in new[] { path, PreviousPath }.Where(File.Exists))
+        {
+            File.ReadAllBytes(file);
+        }
+    });
+
     /// <summary>False if it can't be written; the file keeps its content then.</summary>
     public bool Write(string json) => LocalStorageBase.Try(() =>
     {
