@@ -650,7 +650,7 @@ public sealed class MatchTests : RoomTest
         clients[1].Send(Next with { KingId = 1 });
         Assert.Equal(1, Load(clients).KingId);
 
-        // The host disconnects without a message, and the next one has already voted.
+        // The host disconnects without a vote, and the next host has already voted.
         AdvanceTime(4);
         clients[1].Send(Next with { KingId = 2 });
         clients[1].PingAndWait();

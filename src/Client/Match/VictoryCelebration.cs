@@ -8,7 +8,7 @@ namespace Client.Match;
 
 /// <summary>
 /// The celebration of winners: they jump with raised arms and a crown. In the close-up there is a halo behind them, and the rest of the level is dark.
-/// It ends when the next level starts, or with the scene.
+/// It lasts until the next level starts or the scene ends, unless <see cref="Dismiss"/> ends it earlier.
 /// </summary>
 public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 {

@@ -5,7 +5,8 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// Limits the time that sandboxed scripts take, including the host's work for them, and the memory that the host keeps for them. They get a fixed share of all
-/// time, and can save up a little of it. Anything beyond comes out of a reserve, which suffices for their start and refills very slowly.
+/// time, and can save up a little of it. Anything beyond comes out of a reserve, which suffices for their start. By itself it refills very slowly;
+/// <see cref="RefillReserve"/> fills it at once.
 /// </summary>
 internal sealed class LuaBudget(LuaSandboxRules rules)
 {

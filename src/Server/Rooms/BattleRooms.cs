@@ -158,7 +158,7 @@ public sealed class BattleRooms
     /// <summary>The player is in the menus, so connections of theirs that are silent must be dead.</summary>
     internal void CloseDeadConnections(long uuid) => CloseConnections(uuid, "player returned to the hub", (_, connection) => connection.IsSilent(Now));
 
-    /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
+    /// <summary>Closes a connection that the player's game has reported as lost, even if it still seems to be open here.</summary>
     /// <param name="rid">The id of the room; null if the client hasn't lost a connection.</param>
     internal void CloseLostConnection(long uuid, string? rid) => CloseConnections(uuid, "client reported a lost connection", (room, _) => room.Rid == rid);
 

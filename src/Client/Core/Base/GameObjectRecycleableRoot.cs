@@ -22,7 +22,7 @@ public sealed class GameObjectRecycleableRoot : ScriptBehaviour
     {
         if (_isAllocated == isAllocated)
         {
-            // It was taken from the pool twice, or returned twice.
+            // The pool ignores a second return, so something else has probably called OnAlloc or OnRecycle.
             Debug.LogError("invalid pool object status " + name);
             return;
         }

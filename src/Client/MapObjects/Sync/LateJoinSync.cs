@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// Brings a level up to date for a player who joins while it is running. Messages that need the level wait until it runs here, and keep their order.
-/// Objects that the host moves are removed if it no longer sends poses for them.
+/// Objects that the host should move are removed if no pose arrives for them, since they no longer exist there.
 /// </summary>
 /// <param name="manager">The synchronized objects of the match.</param>
 public sealed class LateJoinSync(MultiPlayerMgr manager)

@@ -6,8 +6,9 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// The host's snapshot of the match. All clients take over its points and deaths, since their simulations may differ. Clients that have just joined, or have
-/// played on alone without a connection, take over the rest, too. Broken objects, weapons and the names of players who have left come from the server.
+/// The host's snapshot of the match. All clients take over its points and deaths, since their simulations may differ. Clients that have just joined, have
+/// loaded the level late, or have played on alone without a connection, take over the rest, too. Broken objects, weapons and the names of players who have
+/// left come from the server.
 /// </summary>
 internal static class MatchSnapshot
 {

@@ -70,7 +70,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (MustShowName || Mode == NamesMode));
     }
 
-    /// <summary>Updates the triangle, which marks the local player's fighter as long as it is alive.</summary>
+    /// <summary>Updates triangle and colors. Only the local player's living fighter can have a triangle, and only if the player has chosen it.</summary>
     public void SetTriangle()
     {
         HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !MustShowName && Mode == TriangleMode

@@ -6,7 +6,7 @@ namespace Client.Presentation;
 
 /// <summary>
 /// The announcer. Events with <see cref="AudioEffectInfo.playInQueue"/> wait for the end of the current one: only the latest waits, and it is dropped
-/// when it gets too old. Other events are played at once.
+/// when it gets too old. Other events are played at once. Any event may have a delay, which comes first.
 /// </summary>
 public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>Shapes text in writing systems whose letters join, stack or change places beside each other (Arabic, Hindi, Thai).</summary>
 internal static class TextShaper
 {
-    /// <summary>Whether a text contains characters of such writing systems. Few texts do, and for all others this check is the only cost.</summary>
+    /// <summary>Whether a text may need shaping; true for a few simple writing systems, too (Georgian). For most texts this check is the only cost.</summary>
     public static bool IsNeeded(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u1CFF') || text.ContainsAnyInRange('\uA800', '\uABFF')
         || text.ContainsAnyInRange('\uD802', '\uD83B') || text.ContainsAnyInRange('\uFB1D', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC');
 

@@ -8,7 +8,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
 {
     private const float KeyStep = 0.1f;
 
-    /// <summary>The minimum length of the handle, as a multiple of its width.</summary>
+    /// <summary>The minimum length of the handle in scroll views, as a multiple of its width. On short bars, half of the bar is enough.</summary>
     private const float MinHandleLength = 1.5f;
 
     private const float PageInterval = 0.15f;
