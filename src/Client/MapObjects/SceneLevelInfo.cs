@@ -23,7 +23,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>For levels that are built without a map document.</summary>
     private readonly List<WeaponSpawnPointFixed> _fixedWeaponPoints = [];
 
-    /// <summary>Raised when the level begins.</summary>
+    /// <summary>Raised when play begins on this client: for latecomers and after a reload, in the middle of the level.</summary>
     public EngineEvent customEventForGameStart = new();
 
     public MapGameMode mode { get; private set; }

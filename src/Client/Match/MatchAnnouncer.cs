@@ -24,7 +24,7 @@ internal sealed class MatchAnnouncer
 
     public void OnLevelEnded() => _twoLeftTimer = -1;
 
-    /// <summary>Called when two fighters are left. If both are still alive after a while, the announcer comments on that.</summary>
+    /// <summary>Called when a death leaves two fighters. If there are still two after a while, the announcer comments on that, except in races.</summary>
     public void OnTwoLeft() => _twoLeftTimer = TwoLeftDelay;
 
     public void OnKill()

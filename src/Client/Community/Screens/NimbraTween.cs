@@ -6,7 +6,7 @@ namespace Client.Community;
 /// <summary>Tweens for the panels of plug-ins. Plug-ins can end or resume each by its id, and most also by their target.</summary>
 public static class NimbraTween
 {
-    /// <summary>The maximum length of an animated text, since each frame lays it out again.</summary>
+    /// <summary>The maximum length of a typed text, since each frame lays it out again. The text that it replaces may be longer.</summary>
     private const int MaxTypedLength = 2000;
 
     /// <summary>The maximum number of tweens at once, since all are updated in every frame.</summary>

@@ -53,7 +53,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         return true;
     }
 
-    /// <summary>Null if the panel was never opened. It may be hidden.</summary>
+    /// <summary>Null if there is no such panel. An existing one may be hidden.</summary>
     public T? GetPanel<T>() where T : Component => Find(typeof(T).Name)?.GetComponent<T>();
 
     public bool ClosePanel<T>() where T : Component => ClosePanel(typeof(T).Name);

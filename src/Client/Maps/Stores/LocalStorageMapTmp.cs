@@ -16,8 +16,8 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     protected internal override bool IsCache => false;
 
     /// <summary>
-    /// The prefix of all maps' file names: the player's id on the first server joined. It stays the same when other servers give the player other
-    /// ids. Maps from before the first login get this prefix too.
+    /// The prefix of all maps' file names: the id that the player had when it was first needed. It stays the same when other servers give the player
+    /// other ids. Maps from before the first login get this prefix too.
     /// </summary>
     public string Owner
     {

@@ -58,7 +58,7 @@ public sealed class RoomMembers
         }
         else
         {
-            // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
+            // The others are already fighting. Latecomers get fighters with the next level; OnPlayerLeft creates that of a local player who has returned.
             CreateMissingFighters(pending => Array.Exists(reply.Others, other => other.Id == pending.id && other.HasFighter));
             match.JoinRunningMatch(new LoadMapInfo(reply.LevelIndex, reply.KingId, reply.CustomMapId, reply.LevelNumber));
             IsWatching = true;

@@ -24,7 +24,7 @@ internal static class UpdateSelection
     public static string SkippedUpdate =>
         ReadHistory().ServerUpdate is { } serverUpdate && serverUpdate.Name != Current?.Name && serverUpdate.Crashes != default ? serverUpdate.Name : "";
 
-    /// <summary>The server whose updates the game uses; empty if there is none.</summary>
+    /// <summary>The server that the game last switched to, with or without an update; empty if there is none.</summary>
     public static string Server => ReadHistory().Server;
 
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";

@@ -40,7 +40,7 @@ public sealed partial class PlayerAggress
     /// <summary>Counted from 1; 0 for none.</summary>
     [NotCloned] public int WeaponId { get; private set; }
 
-    /// <summary>Shots or swings left in the weapon.</summary>
+    /// <summary>Shots or swings left in the weapon. Without a weapon, the number means nothing.</summary>
     [NotCloned] public int bulletNumLeft { get; private set; }
 
     /// <summary>Fighters without a weapon walk a little faster.</summary>

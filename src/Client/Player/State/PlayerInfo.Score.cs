@@ -27,7 +27,7 @@ public sealed partial class PlayerInfo
     /// <summary>How many levels in a row the player has won; in teams, each death begins a new row.</summary>
     [NotCloned] public int king_ids_num;
 
-    /// <summary>How many levels the player has won in this match; in teams, only those that they survived.</summary>
+    /// <summary>How many levels the player has won in this match; in teams, only those that they survived. The last win may not be counted yet.</summary>
     [NotCloned] public int king_ids_num_total;
     [NotCloned] public int death_num;
     [NotCloned] public KingType king_type;

@@ -34,7 +34,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     /// <summary>The object that was under the pointer when enter and exit events were last sent.</summary>
     public GameObject? pointerEnter { get; set; }
 
-    /// <summary>The object that handles the press.</summary>
+    /// <summary>The object that handles the press, or else the click.</summary>
     public GameObject? pointerPress
     {
         get => _pointerPress;
