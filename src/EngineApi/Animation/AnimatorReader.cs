@@ -151,7 +151,7 @@ internal sealed class AnimatorReader(string path)
         return index < 0 ? (text, "") : (text[..index].TrimEnd(), text[(index + 1)..].Trim());
     }
 
-    // An error only affects its own line.
+    // An error only affects its own line and those nested in it.
     private void RunGuarded(TextTree line, Action<TextTree> read)
     {
         try

@@ -127,7 +127,7 @@ public sealed class AudioSource : Behaviour
         StartVoice(voice, clip, 0, Module.mixer.clock, volumeScale, position);
     }
 
-    /// <summary>Hands the clip over to another source, which continues it without a gap. That source's volume then includes the one of this group.</summary>
+    /// <summary>Lets another source continue the clip, without a gap. The other's volume then includes that of this source's group.</summary>
     public void HandOverTo(AudioSource other)
     {
         if (other == this)

@@ -19,7 +19,7 @@ public static class Input
 
     public static IReadOnlyList<Touch> touches => State.touches;
 
-    /// <summary>If false, a finger is ignored if another one is on the screen when it goes down.</summary>
+    /// <summary>If false, a finger that goes down while another one is on the screen is ignored.</summary>
     public static bool multiTouchEnabled
     {
         get => State.isMultiTouchEnabled;

@@ -63,7 +63,7 @@ internal abstract class InputMethod
         _lastConsumedChange = null;
         for (var i = 1u; i <= EscapePressCount; i++)
         {
-            var escapePress = new KeyChange(true, escapeScancode, press.Time + i, 0);
+            var escapePress = new KeyChange(IsPress: true, escapeScancode, press.Time + i, Modifiers: 0);
             _keyHistories[escapeScancode].PressTime = escapePress.Time;
             _simulatedEscapes.Add(escapePress.Time);
             FilterKey(escapePress);

@@ -36,8 +36,7 @@ internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
         {
             input.Type(char.ConvertFromUtf32(character));
         }
-        // The queue also has keys that were pressed and released since the last frame. A held key is in it only once: if it comes again, it was released in
-        // between.
+        // The queue also has keys that were pressed and released since the last frame. It has a held key only once: one that comes again was released before.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             var code = WindowKeys.Translate((KeyboardKey)key);

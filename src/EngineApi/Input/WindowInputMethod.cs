@@ -26,7 +26,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
 
     protected override int escapeScancode { get; } = s_getScancode(KeyboardKey.Escape);
 
-    /// <summary>Connects the input method to the open window. Returns null, and changes nothing, if there is none or the system isn't supported.</summary>
+    /// <summary>Connects the input method to the open window. Returns null, and changes nothing, if none is set up or the system isn't supported.</summary>
     public static InputMethod? Connect()
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"))

@@ -11,14 +11,15 @@ namespace EngineApi.Lua;
 internal sealed class LuaBudget(LuaSandboxRules rules)
 {
     /// <summary>
-    /// The nanoseconds that scripts may take at once without the reserve. Stopped scripts get them again a few times, so that their next call can succeed.
+    /// The nanoseconds that scripts may take at once without the reserve. Scripts that were stopped during a call get them again a few times, so that the next
+    /// call can succeed.
     /// </summary>
     private const long MaxCredit = 30_000_000;
 
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
 
-    /// <summary>For this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill, the reserve has its full maximum.</summary>
+    /// <summary>The reserve has its full maximum for this multiple of <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill.</summary>
     private const int StartupFactor = 10;
 
     /// <summary>After that, the maximum of the reserve is divided by this: opening a new page may still take a moment.</summary>

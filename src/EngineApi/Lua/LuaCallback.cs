@@ -4,7 +4,7 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// Converts a script function to delegates. If the engine calls one, a script's error is logged, and the result is the default. If a script's
-/// own call led here, that script gets the error, unless its dialect only logs errors of callbacks that return nothing.
+/// own call led here, that script gets the error; in some dialects, errors of callbacks that return nothing are logged instead.
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function)
 {

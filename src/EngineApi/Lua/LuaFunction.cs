@@ -60,7 +60,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>For callbacks of the engine: false if the script fails, which is logged, or if the function no longer exists.</summary>
+    /// <summary>For callbacks of the engine: false if the script fails or its result can't be read, which is logged, or if the function is gone.</summary>
     public bool TryCall<T>(out T? result, params ReadOnlySpan<LuaArgument> arguments)
     {
         result = default;

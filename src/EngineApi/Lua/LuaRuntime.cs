@@ -20,6 +20,8 @@ internal sealed class LuaRuntime
     private readonly LuaFunction _createTable;
     private readonly LuaFunction _getMetatable;
     private readonly LuaFunction _collectGarbage;
+
+    /// <summary>Functions of safety.lua that the sandbox needs.</summary>
     private readonly LuaTable _safety;
 
     public LuaRuntime(LuaState lua)

@@ -37,6 +37,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
             Push();
             key.Push(State);
             State.ExecuteCall(top, 2, 1);
+            // Begin has put a tracer at top + 1, so the result is at top + 2.
             return State.GetKind(-1) != LuaKind.Nil && LuaConverter<T>.Instance.Fits(State, top + 2) ? LuaConverter<T>.Instance.Read(State, top + 2) : default;
         }
         finally

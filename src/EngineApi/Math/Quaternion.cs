@@ -31,7 +31,7 @@ public struct Quaternion : IEquatable<Quaternion>
     {
         readonly get
         {
-            // Half the sum and half the difference of the y and z angles are the directions of two plane vectors. The product of
+            // Half the sum and half the difference of the y and z angles are the directions of two 2D vectors. The product of
             // their lengths is proportional to the cosine of the x angle. Nothing here needs unit length.
             var (sumSin, sumCos) = (y + z, w - x);
             var (differenceSin, differenceCos) = (y - z, w + x);

@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>Conversions without any cost, since the types on both sides have the same layout.</summary>
+/// <summary>Converts between the engine's types and those of the physics library, at no cost: both have the same layout.</summary>
 internal static class JitterConversions
 {
     public static JVector ToJitter(this Vector3 v) => Unsafe.BitCast<Vector3, JVector>(v);

@@ -63,7 +63,7 @@ internal sealed class PhysicsInterpolation
         }
     }
 
-    /// <summary>Called at the start of a physics step: stores the current poses as the last ones.</summary>
+    /// <summary>Called at the start of a physics step: stores the poses before it.</summary>
     public void StorePoses()
     {
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))

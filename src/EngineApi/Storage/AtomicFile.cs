@@ -19,9 +19,9 @@ public static class AtomicFile
             using (var file = new FileStream(tempPath, FileMode.Create, FileAccess.Write))
             {
                 file.Write(bytes);
-                file.Flush(true);
+                file.Flush(flushToDisk: true);
             }
-            File.Move(tempPath, path, true);
+            File.Move(tempPath, path, overwrite: true);
         }
         catch
         {

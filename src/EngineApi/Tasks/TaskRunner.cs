@@ -78,7 +78,7 @@ internal sealed class TaskRunner
         }
         if (methodName.scriptSandbox is { } sandbox && _calls.Count(call => call.MethodName.scriptSandbox == sandbox) >= MaxSandboxCalls)
         {
-            throw new InvalidOperationException("too many timed calls");
+            throw new InvalidOperationException($"a plug-in can have at most {MaxSandboxCalls} delayed calls");
         }
         _calls.Add(new TimedCall(owner, methodName, Time.time + delay, interval));
     }

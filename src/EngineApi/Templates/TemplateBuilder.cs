@@ -163,7 +163,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         if (member.isReadable && member.type.IsValueType && line.children.Count > 0 && IsSerializable(member.type))
         {
-            // Fills in a copy and sets that, so that members that aren't mentioned keep their values.
+            // Sets a changed copy, so that members that aren't mentioned keep their values. References in the copy are only known later: then it is set again.
             var copy = member.Get(target)!;
             Fill(copy, line);
             member.Set(target, copy);

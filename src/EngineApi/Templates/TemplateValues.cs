@@ -39,7 +39,7 @@ public static class TemplateValues
         }
         if (type.IsEnum)
         {
-            return Enum.Parse(type, text.Replace('|', ','), true);
+            return Enum.Parse(type, text.Replace('|', ','), ignoreCase: true);
         }
         if (type.IsPrimitive)
         {

@@ -122,7 +122,7 @@ internal sealed class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Increases the latency if this thread feeds the device late too often; true if the latency has changed. Late is after 0.7 of the latency: even a card
+    /// Increases the latency if this thread feeds the device late too often; true if the latency has changed. It is late after 0.7 of the latency: even a card
     /// that was just fed has less in its buffer than the whole. A longer latency wouldn't help if the sound stops altogether, as it does when the game starts
     /// or the device is changed.
     /// </summary>

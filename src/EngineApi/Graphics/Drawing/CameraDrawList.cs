@@ -128,7 +128,7 @@ internal sealed class CameraDrawList
             }
             else
             {
-                part.Loose.Add(item.Drawable!, true);
+                part.Loose.Add(item.Drawable!, isDepthTested: true);
             }
         }
     }

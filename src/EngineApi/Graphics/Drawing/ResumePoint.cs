@@ -1,7 +1,7 @@
 namespace EngineApi;
 
-/// <summary>A point at which drawing the window can be resumed, and a hash of what is drawn before it, except below a panel that covers the view.</summary>
+/// <summary>Where drawing the window can resume, and a hash of what is drawn before. The hash ignores movement below a panel that covers the view.</summary>
 /// <param name="CameraIndex">The index of the camera to resume with.</param>
-/// <param name="PartIndex">The index of the depth slice of its view; the farthest is 0.</param>
-/// <param name="DrawnTriangleRuns">The number of draw calls for sprites, lines and canvases in this slice that are done already.</param>
+/// <param name="PartIndex">The index in <see cref="CameraDrawList.Parts"/>; the farthest is 0.</param>
+/// <param name="DrawnTriangleRuns">The index of the draw call to resume with, among those for sprites, lines and canvases in this part.</param>
 internal readonly record struct ResumePoint(int CameraIndex, int PartIndex, int DrawnTriangleRuns, int Hash);

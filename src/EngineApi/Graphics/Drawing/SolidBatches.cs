@@ -32,7 +32,7 @@ internal sealed class SolidBatches
     /// <summary>The batches with objects in this frame.</summary>
     public List<Batch> batches => _usedBatches;
 
-    /// <summary>The scale on the screen of the object that is being added; at the quality level "Fast" less, which saves triangles.</summary>
+    /// <summary>The scale on the screen of the object that is being added. It is reduced at the quality level "Fast", which saves triangles.</summary>
     public float pixelsPerUnit { get; set; }
 
     public void Add(Mesh mesh, SolidRenderer renderer, in SolidInstance item)

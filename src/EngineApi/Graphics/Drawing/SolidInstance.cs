@@ -11,7 +11,7 @@ internal struct SolidInstance
     public Vector4 y;
     public Vector4 z;
 
-    /// <summary>Half the size of the core, and the rounding around it.</summary>
+    /// <summary>xyz: half the size of the core; w: the rounding around it.</summary>
     public Vector4 shape;
 
     /// <summary>The height of a rim of another color along the top; 0 for none.</summary>

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws groups of solid objects: shadows, surfaces, outlines. Transparent ones (see <see cref="SolidRenderer"/>) only have surfaces.</summary>
+/// <summary>Draws groups of meshes with lighting (see <see cref="SolidRenderer"/>): shadows, surfaces, outlines. Transparent ones only have surfaces.</summary>
 internal sealed class SolidPainter : IDisposable
 {
     private const int ShadowSlot = 7;
@@ -127,6 +127,7 @@ internal sealed class SolidPainter : IDisposable
     {
         var sceneParameters = _sceneParameters;
         var material = batch.Material;
+        // The trim is a rim of another color along the top.
         var variant = ShaderVariant.SOLID
             | (batch.HasTrim ? ShaderVariant.TRIM : 0)
             | (QualitySettings.softShadows ? ShaderVariant.SOFT : 0);

@@ -4,7 +4,7 @@ namespace EngineApi;
 [Serializable]
 public sealed class ParticleBurst
 {
-    /// <summary>Seconds after the start, and again after each repetition.</summary>
+    /// <summary>Seconds after the start of the particle system, and of each of its loops.</summary>
     public float time { get; set; }
 
     public FloatRange count { get; set; } = 10;

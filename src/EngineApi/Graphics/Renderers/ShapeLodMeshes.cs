@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The meshes of a cutout or a turned (lathed) shape, one for each level of detail. Equal shapes share them.</summary>
+/// <summary>The meshes of an extruded outline (cutout) or a lathed profile (turned), one for each level of detail. Equal shapes share them.</summary>
 internal sealed class ShapeLodMeshes
 {
     private const int MaxSteps = 3;

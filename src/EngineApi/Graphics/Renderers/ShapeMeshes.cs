@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// The meshes behind <see cref="ShapeRenderer"/>, except for cutouts and turned shapes (<see cref="ShapeLodMeshes"/>). The vertices lie on the core, which
-/// is the shape without its rounding; the shader adds the rounding along the normals.
+/// The meshes behind <see cref="ShapeRenderer"/>, except for cutouts and turned (lathed) shapes (<see cref="ShapeLodMeshes"/>). The vertices lie on the
+/// core, which is the shape without its rounding; the shader adds the rounding along the normals.
 /// </summary>
 internal static class ShapeMeshes
 {

@@ -81,7 +81,7 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
         {
             Add(_points[i].Position, Mathf.Clamp01((float)(Time.time - _points[i].CreatedAt) / time));
         }
-        s_ribbon.Draw(list, view, sharedMaterial, false);
+        s_ribbon.Draw(list, view, sharedMaterial, roundEnds: false);
     }
 
     private void Add(Vector3 position, float age) =>

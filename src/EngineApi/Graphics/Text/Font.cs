@@ -160,7 +160,7 @@ public sealed class Font : Object
 
     private static FontFace? LoadFace(string path)
     {
-        // Mapped, not read as a whole: of thousands of Chinese characters a name needs three.
+        // Mapped into memory, not read as a whole: of thousands of Chinese characters a player's name needs only a few.
         var file = ContentFiles.Find(path);
         using var data = file is null ? null : SKData.Create(file);
         if (data is not null && SKTypeface.FromData(data) is { } typeface)

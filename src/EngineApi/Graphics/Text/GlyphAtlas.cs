@@ -72,7 +72,7 @@ internal static class GlyphAtlas
     /// <summary>Makes texts request their glyphs again: more characters have become available.</summary>
     public static void Invalidate() => version++;
 
-    /// <summary>Empties the cache. Stored glyphs have to be requested again.</summary>
+    /// <summary>Empties the cache. Texts have to request their glyphs again.</summary>
     public static void Clear()
     {
         foreach (var page in s_pages)

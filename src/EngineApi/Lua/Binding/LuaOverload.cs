@@ -106,7 +106,7 @@ internal sealed class LuaOverload
         _firstSlot == derived._firstSlot && _restType == derived._restType && _passedParameters.Select(GetValueType).
             SequenceEqual(derived._passedParameters.Select(GetValueType));
 
-    /// <param name="maxExtraArguments">The highest number of further arguments for an overload that takes any number of them.</param>
+    /// <param name="maxExtraArguments">How many arguments a <c>params</c> array may get.</param>
     public bool AcceptsCount(int count, int maxExtraArguments) =>
         count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxExtraArguments;
 

@@ -6,7 +6,7 @@ internal static class LuaTableReader
     /// <summary>A table with a few elements can seem to be very long: for Lua, its length can be any index that is followed by nil.</summary>
     private const int MaxLength = 1 << 24;
 
-    /// <summary>Whether a table's elements from 1 on can be read as this type; others are ignored. Vectors and tables for .NET types aren't lists.</summary>
+    /// <summary>Whether a table can be read as a list of this type; its other keys are ignored. Vectors and tables for .NET types aren't lists.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
         if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetTypeIndex(lua, slot) >= 0 || LuaConverter<Type>.Instance.Fits(lua, slot))

@@ -20,7 +20,7 @@ internal sealed class TextConverter : LuaConverter<string?>
     }
 }
 
-/// <summary>The name of a method, together with the scripts that passed it.</summary>
+/// <summary>The name of a method, with the sandbox of the script that passed it.</summary>
 internal sealed class MethodNameConverter : LuaConverter<MethodName>
 {
     public override bool Fits(LuaState lua, int slot) => LuaConverter<string?>.Instance.Fits(lua, slot);

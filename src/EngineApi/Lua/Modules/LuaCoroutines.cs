@@ -13,7 +13,7 @@ public static class LuaCoroutines
             ["wait"] = (state, _) =>
             {
                 var instruction = ReadInstruction(state);
-                // As a coroutine of its own: it may end before the script is suspended, or fail, and the script has to continue anyway.
+                // As a coroutine of its own: the routine may end before the script is suspended, or fail, and the script has to continue anyway.
                 var task = instruction is IEnumerator routine ? runner.StartCoroutine(routine) : null;
                 var resume = LuaConverter<LuaFunction>.Instance.Read(state, 3)!;
                 state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, resume)));

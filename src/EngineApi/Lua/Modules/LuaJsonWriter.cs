@@ -84,7 +84,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         return true;
     }
 
-    /// <summary>Writes the value on top of the stack and pops it, or begins with it if it is a table.</summary>
+    /// <summary>Writes the value on top of the stack and pops it. Of a table it only writes the beginning; <see cref="Write"/> does the rest.</summary>
     private void WriteValue()
     {
         CountStep();
@@ -111,7 +111,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         LuaJit.lua_settop(lua.L, -2);
     }
 
-    /// <summary>Begins with the table on top of the stack, and puts the one around it aside.</summary>
+    /// <summary>Starts to write the table on top of the stack, and puts the one around it aside.</summary>
     private void EnterTable()
     {
         if (_openTables.Count >= LuaSafeJson.MaxDepth)

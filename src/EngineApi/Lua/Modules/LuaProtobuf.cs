@@ -57,14 +57,14 @@ public static class LuaProtobuf
 
     private static int Encode(LuaState lua, int count)
     {
-        LuaString.PushBytes(lua, WriteMessage(lua, FindMessageType(lua), 2, 0).Span);
+        LuaString.PushBytes(lua, WriteMessage(lua, FindMessageType(lua), slot: 2, depth: 0).Span);
         return 1;
     }
 
     private static int Decode(LuaState lua, int count)
     {
         var bytes = LuaConverter<byte[]>.Instance.Read(lua, 2) ?? throw LuaArgumentException.WrongType(lua, 2, "string");
-        PushMessage(lua, FindMessageType(lua), new CodedInputStream(bytes), 0);
+        PushMessage(lua, FindMessageType(lua), new CodedInputStream(bytes), depth: 0);
         return 1;
     }
 
@@ -85,7 +85,7 @@ public static class LuaProtobuf
             throw new LuaArgumentException("message nested too deep");
         }
         using var bytes = new MemoryStream();
-        using (var output = new CodedOutputStream(bytes, true))
+        using (var output = new CodedOutputStream(bytes, leaveOpen: true))
         {
             foreach (var field in message.Fields.InFieldNumberOrder())
             {
@@ -129,7 +129,7 @@ public static class LuaProtobuf
         while (LuaJit.lua_next(lua.L, slot) != 0)
         {
             using var bytes = new MemoryStream();
-            using (var entry = new CodedOutputStream(bytes, true))
+            using (var entry = new CodedOutputStream(bytes, leaveOpen: true))
             {
                 WriteField(lua, entry, key, slot + 1, depth);
                 WriteField(lua, entry, value, slot + 2, depth);

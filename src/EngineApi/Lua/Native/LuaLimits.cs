@@ -44,7 +44,7 @@ internal sealed unsafe class LuaLimits
         public int MaxChecks;
         public long Deadline;
 
-        /// <summary>By <see cref="Stopwatch"/>, which is fast to read: before this time the thread's clock needn't be read.</summary>
+        /// <summary>The deadline can't pass before this time of <see cref="Stopwatch"/>, which is faster to read than the thread's clock.</summary>
         public long EarliestDeadline;
         public nuint MaxBlock;
         public bool IsScriptRunning;
@@ -186,7 +186,7 @@ internal sealed unsafe class LuaLimits
 
     /// <summary>
     /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. Only native code
-    /// may raise the error, so the hook is Lua's own error function. It takes the event record for its message, and reads the event's number, 3, as text.
+    /// may raise the error, so the hook is Lua's own error function. It mistakes the event record for its message, and reads the event's number, 3, as text.
     /// </summary>
     private static void InstallStopHook(Counters* counters, bool tookTooLong)
     {

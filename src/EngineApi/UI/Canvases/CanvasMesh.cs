@@ -39,7 +39,7 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     private struct Element
     {
-        /// <summary>Null for a nested canvas, whose index in the list of nested canvases is <see cref="next"/>.</summary>
+        /// <summary>Null for a nested canvas.</summary>
         public CanvasRenderer? renderer;
         public Matrix4x4 matrix;
         public Color tint;
@@ -51,7 +51,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         /// </summary>
         public bool snapsToPixels;
 
-        /// <summary>The index of the next element in the same batch, or -1.</summary>
+        /// <summary>The index of the next element in the same batch, or -1; for a nested canvas, its index in the list of nested canvases.</summary>
         public int next;
     }
 
@@ -449,7 +449,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         (byte)(color.r * Mathf.Clamp01(tint.r)), (byte)(color.g * Mathf.Clamp01(tint.g)),
         (byte)(color.b * Mathf.Clamp01(tint.b)), (byte)(color.a * Mathf.Clamp01(tint.a)));
 
-    /// <summary>Whether the matrix neither rotates nor stretches in one direction.</summary>
+    /// <summary>Whether the matrix neither stretches in one direction nor rotates, except by half a turn.</summary>
     private static bool IsUpright(in Matrix4x4 matrix) =>
         MathF.Abs(matrix.m00 - matrix.m11) + MathF.Abs(matrix.m01) + MathF.Abs(matrix.m10) < 0.001f;
 

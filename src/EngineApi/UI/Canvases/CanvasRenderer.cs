@@ -112,12 +112,12 @@ public sealed class CanvasRenderer : Component
     }
 
     /// <summary>
-    /// Called with the present position at each rebuild. Returns the times from which the graphic counts as resting, unless it moves again. MovingRestTime is
-    /// a short delay after its last move. JumpRestTime has no such delay if the graphic was at rest before that move, which was then a single jump.
+    /// Called with the present position at each rebuild. Returns the times from which the graphic counts as resting, unless it moves again. RestTimeAfterMoves
+    /// is a short delay after its last move. RestTimeAfterJump has no such delay if the graphic was at rest before that move, which was then a single jump.
     /// </summary>
     /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixelsPerUnit">Screen pixels for each unit.</param>
-    internal (double JumpRestTime, double MovingRestTime) UpdateRestTimes(Vector2 position, float scaleAndRotation, float pixelsPerUnit)
+    internal (double RestTimeAfterJump, double RestTimeAfterMoves) UpdateRestTimes(Vector2 position, float scaleAndRotation, float pixelsPerUnit)
     {
         // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
         var steps = (position - _position) * pixelsPerUnit;

@@ -8,7 +8,7 @@ public class GraphicRaycaster : BaseRaycaster
 {
     private Canvas? _canvas;
 
-    /// <summary>The pointer in the space of the root canvas, if that is an overlay: it rules out most graphics without any projection.</summary>
+    /// <summary>The pointer's position on the root canvas. If that is an overlay, this rules out most graphics without any projection.</summary>
     private Vector2 _pointOnRoot;
 
     public override Camera? eventCamera => Canvas.eventCamera;

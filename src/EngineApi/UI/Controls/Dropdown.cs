@@ -4,8 +4,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows one of several options, and a list of all when it is clicked. The list is a copy of <see cref="template"/>, an inactive object below the
-/// dropdown. A toggle somewhere in it is copied for each option.
+/// Shows one of several options, and a list of all when it is clicked. The list is a copy of <see cref="template"/>, an inactive object within the
+/// dropdown. A toggle somewhere in that template is copied for each option.
 /// </summary>
 public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {

@@ -445,6 +445,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             return value;
         }
+        // The last boundary at or before the limit, since combined characters are never split.
         return value[..value.GetCharacterBoundariesAround(_characterLimit + 1).Before];
     }
 

@@ -148,7 +148,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         }
     }
 
-    /// <summary>The value at which the point where the handle was grabbed, or else its middle, is under the pointer.</summary>
+    /// <summary>The value at which the grabbed point of the handle, or its middle if it wasn't grabbed, is under the pointer.</summary>
     private float? GetValueAt(PointerEventData eventData)
     {
         if (handleRect?.parent is not RectTransform track

@@ -272,7 +272,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
         if (_transition == Transition.ColorTint)
         {
-            graphic.CrossFadeColor(Color.white, 0, true, true);
+            graphic.CrossFadeColor(Color.white, 0, ignoreTimeScale: true, useAlpha: true);
         }
         else if (_transition == Transition.SpriteSwap && graphic is Image stateImage)
         {
@@ -293,7 +293,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
                     SelectionState.Disabled => _colors.disabledColor,
                     _ => _colors.normalColor,
                 };
-                graphic.CrossFadeColor(tint * _colors.colorMultiplier, instant ? 0 : _colors.fadeDuration, true, true);
+                graphic.CrossFadeColor(tint * _colors.colorMultiplier, instant ? 0 : _colors.fadeDuration, ignoreTimeScale: true, useAlpha: true);
                 break;
             case Transition.Animation when animator is { } stateAnimator && animationTriggers is { } triggers:
                 stateAnimator.SetTrigger(state switch

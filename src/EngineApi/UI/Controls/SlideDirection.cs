@@ -1,13 +1,14 @@
 namespace EngineApi.UI;
 
-/// <summary>Maps values from 0 to 1 along one of four directions. The code is that of the Direction enums of sliders and scroll bars.</summary>
+/// <summary>Maps values from 0 to 1 along one of four directions.</summary>
+/// <param name="Code">The direction's number in the Direction enums of sliders and scroll bars.</param>
 internal readonly record struct SlideDirection(int Code)
 {
     public int axis => Code is 2 or 3 ? 1 : 0;
 
     public bool isReversed => Code is 1 or 3;
 
-    /// <summary>Converts a value to a fraction of the way from the left or the bottom, or such a fraction to a value.</summary>
+    /// <summary>Converts a fraction of the way from the left or the bottom to a value.</summary>
     public float ToFraction(float value) => isReversed ? 1 - value : value;
 
     /// <summary>Stretches a rectangle over a part of its parent along the direction, and over the whole parent across it.</summary>

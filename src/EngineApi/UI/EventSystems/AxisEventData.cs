@@ -7,7 +7,7 @@ public class AxisEventData(EventSystem? eventSystem) : BaseEventData(eventSystem
 
     public MoveDirection moveDir { get; set; } = MoveDirection.None;
 
-    /// <summary>Whether it came from W, A, S or D. A text field that it reaches doesn't start typing, since the next press would be a letter.</summary>
+    /// <summary>Whether the key was W, A, S or D. It selects a text field without editing it: otherwise the next such key would type a letter.</summary>
     internal bool isLetterKey { get; set; }
 }
 

@@ -39,7 +39,7 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
     /// </summary>
     private void FillRadial(VertexHelper vh, Rect area, Rect uv, Color32 color)
     {
-        // The scale is the rectangle's size as a multiple of the pivot's distance to its edges. Quarters count counterclockwise from the upper right.
+        // The scale is the rectangle's size divided by the pivot's distance to the farther edge. Quarters count counterclockwise from the upper right.
         var (pivot, scale, firstQuarter, quarters) = Method switch
         {
             Image.FillMethod.Radial90 => Origin switch

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Clips the maskable graphics inside its object to its rectangle, but not the object's own. The cheapest mask, and sufficient for lists.</summary>
+/// <summary>Clips the maskable graphics on the descendants of its object to its rectangle. The cheapest mask, and sufficient for lists.</summary>
 [RequireComponent(typeof(RectTransform))]
 public class RectMask : UIBehaviour, IClipper, ICanvasRaycastFilter
 {

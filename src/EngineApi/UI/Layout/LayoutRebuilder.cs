@@ -64,7 +64,7 @@ public sealed class LayoutRebuilder : ICanvasElement
     /// <summary>Schedules a rebuild of the layout that the rectangle belongs to, before the next frame is drawn.</summary>
     public static void MarkLayoutForRebuild(RectTransform? rect)
     {
-        // The changes that a layout itself makes need no further one.
+        // What a layout itself changes while it runs needs no further layout.
         if (rect == null || !rect.gameObject.activeInHierarchy || UIModule.current is not { } module
             || s_currentRoot is not null && rect.IsChildOf(s_currentRoot))
         {

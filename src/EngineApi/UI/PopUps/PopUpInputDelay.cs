@@ -23,7 +23,7 @@ internal sealed class PopUpInputDelay
     /// <summary>Whether all keys but Escape are still ignored. After a click into a text field none are.</summary>
     public bool ignoresKeys => _keyPresses.isActive && InputField.focused is null;
 
-    /// <summary>Whether Space presses no button yet: players who jump to where a pop-up opens go on jumping, even if they expect it.</summary>
+    /// <summary>Whether Space presses no button yet: a player whose fighter is jumping when a pop-up opens goes on jumping, even if they expect it.</summary>
     public bool ignoresSpace => _spacePresses.isActive;
 
     /// <summary>Whether a pop-up that opens now is expected.</summary>

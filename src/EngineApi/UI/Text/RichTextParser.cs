@@ -21,6 +21,7 @@ internal sealed class RichTextParser
     /// <summary>The last index of each closing tag.</summary>
     private readonly int[] _lastClosingTags = new int[s_closingTags.Length];
 
+    /// <param name="Size">0 for the font size of the whole text.</param>
     private readonly record struct Style(string Tag, Color32 Color, float Size, FontStyle Font);
 
     public void Parse(string text, in TextGenerationSettings settings, List<StyledGlyph> glyphs)
