@@ -94,7 +94,7 @@ public sealed class GameServer : IDisposable
 
     public static GameServer Start(ServerOptions options) => new(options);
 
-    /// <summary>Asks a server that a game hosts for itself to close, and waits for that, but not for long. Servers for friends ignore this.</summary>
+    /// <summary>Asks a game's own server to close, and waits for that, but not for long. Servers for friends ignore this.</summary>
     public static void RequestExit(string address)
     {
         using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(1) };

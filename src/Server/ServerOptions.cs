@@ -54,7 +54,7 @@ public sealed record ServerOptions
     /// <summary>The server closes when another one on this computer needs its ports, such as a server for friends.</summary>
     public bool IsReplaceable { get; init; }
 
-    /// <summary>For developers: clients on this computer can create a room by requesting to join it.</summary>
+    /// <summary>For developers: clients on this computer can join rooms without a reserved seat. If such a room doesn't exist, it is created.</summary>
     public bool AllowsUnreservedRooms { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;

@@ -8,7 +8,7 @@ namespace Server;
 internal sealed class LoginTokens
 {
     /// <summary>By token: the account, and the address that the token was given to.</summary>
-    private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Owner)> _tokens = new();
+    private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Address)> _tokens = new();
 
     public string Create(Requester player)
     {
@@ -23,5 +23,5 @@ internal sealed class LoginTokens
 
     /// <summary>The account that the token belongs to; 0 if it isn't valid. This counts as a use of the token: see <see cref="TokenOwner"/>.</summary>
     public long FindAccount(string? token, IPAddress from) =>
-        token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.TryUse(from) ? known.Uuid : 0;
+        token is not null && _tokens.TryGetValue(token, out var known) && known.Address.TryUse(from) ? known.Uuid : 0;
 }

@@ -125,7 +125,7 @@ internal sealed class Quota(
             .Where(other => CanBeEvicted(other.Priority, other.AddressShares, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
-        // New accounts in a match keep their shares. Regular players still get one, beyond the total, while regular players hold fewer than the total.
+        // New accounts keep their shares during a match. Regular players still get in: they may exceed the total until they alone hold that many shares.
         return evicted is not null || requester.Priority == Priority.RegularPlayer && !IsLimitReached(requester, byAddress, byAccount)
             && _shares.Count(static share => share.Requester.Priority == Priority.RegularPlayer) < total;
     }

@@ -31,7 +31,7 @@ internal sealed class GatewayConnection
 
     public FramedSocket Socket { get; }
 
-    /// <summary>How the player reaches the server, as reported by the game. Login tokens are only valid for this route.</summary>
+    /// <summary>How the player reaches the server, as reported by the game; until then, as seen here. Login tokens are only valid for this route.</summary>
     public ServerRoute Route { get; set; }
 
     public IPAddress Address { get; }
@@ -51,7 +51,7 @@ internal sealed class GatewayConnection
     /// <summary>The account's priority when something is full.</summary>
     public Priority Priority { get; set; }
 
-    /// <summary>The connection's slot among the logged-in players.</summary>
+    /// <summary>Holds the connection's slot among the logged-in players; null if it has none.</summary>
     public IQuotaHolder? LoginSlot { get; set; }
 
     public Requester Requester => new(Address, Uuid, Priority) { IsLocal = IsLocal };

@@ -24,7 +24,7 @@ internal enum InvitationState
 /// <summary>An invitation to join the sender, or a knock: a request to be let into the room of the other player.</summary>
 internal sealed class Invitation(long from, long to, Destination destination)
 {
-    // The replies. Clients only get the word for a refusal.
+    // The replies. Only Declined is sent to clients, as the reason for a refusal.
     public const string Accepted = "yes";
     public const string Declined = "said";
     public const string Busy = "elsewhere";
@@ -40,7 +40,7 @@ internal sealed class Invitation(long from, long to, Destination destination)
     /// <summary>One of the replies above; null while there is no reply.</summary>
     public string? Reply { get; set; }
 
-    /// <summary>A player has agreed to let the sender in, but the room is gone until somebody returns to it after the match.</summary>
+    /// <summary>A player has agreed to let the sender in, but the room can't be joined now. The first one who returns to it lets the sender in.</summary>
     public bool IsPromised { get; set; }
 
     /// <summary>The last state that <see cref="PlayerNotifier"/> has handled.</summary>

@@ -79,6 +79,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
         return maps.Reserve(connection.Requester, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : KeyValueResponses.QuotaExceeded;
     }
 
+    // Ugc tells whether the player publishes the map for the gallery.
     private bool Publish(GatewayConnection connection, MapUpload map, bool official) =>
         long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
         && maps.Publish(id, connection.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength), textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength),

@@ -87,7 +87,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         }
     }
 
-    /// <summary>Drops the requests of offline players. Only a request for a room stays while the player is connected to one.</summary>
+    /// <summary>Drops the requests of players who have left the gateway. A request for a room stays while they are still connected to a room.</summary>
     public void RemoveOffline() => _requests.RemoveAll(
         matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { EntersRoom: false } || FindJoinedRoom(matchRequest.Uuid) is null));
 

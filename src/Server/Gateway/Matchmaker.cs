@@ -89,7 +89,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     }
 
     /// <summary>Fills one match. The group that came first always gets in; later ones are added if they fit.</summary>
-    private ArrangedMatch? TryFillMatch(IGrouping<(BattleEntryMode Mode, bool), Group> groups)
+    private ArrangedMatch? TryFillMatch(IGrouping<(BattleEntryMode Mode, bool AreReliable), Group> groups)
     {
         var (mode, seats) = (groups.Key.Mode, GameModes.Find(groups.Key.Mode)!.Seats);
         var (included, count, level) = (new List<Group>(), 0, 0);
@@ -133,6 +133,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             return MaxWaitForReaders;
         }
+        // With is the party code: a player who has one also waits for the friends who share it.
         return awaited.Length > 0 || group.Members is [{ Destination.With: not "" }] ? MaxWaitForFriend : TimeSpan.Zero;
     }
 

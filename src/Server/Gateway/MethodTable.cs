@@ -11,8 +11,8 @@ internal sealed class MethodTable(Players players)
     private readonly Dictionary<string, Method> _byName = [];
 
     /// <summary>
-    /// <see cref="Prepare"/> returns the handler, which runs under the gateway's lock. Uploads are parsed before that, since they take a while; the
-    /// handlers of all other methods parse their short bodies themselves.
+    /// <see cref="Prepare"/> turns a request's body into the handler, which runs under the gateway's lock. Uploads are parsed before that, since they take
+    /// a while; the handlers of all other methods parse their short bodies themselves.
     /// </summary>
     private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Prepare);
 
@@ -22,7 +22,10 @@ internal sealed class MethodTable(Players players)
             Encoding.UTF8.GetByteCount(body.Json) <= MaxJsonLength && GatewayJson.Read<T>(body.Json) is { } record ? handler(connection, record)
                 : new ErrorResponse("body"))));
 
-    /// <summary>Adds a method that takes and returns "key:value," texts. The client's C# code uses them, its scripts use JSON.</summary>
+    /// <summary>
+    /// Adds a method that takes and returns "key:value," texts, which <see cref="Wire.Json"/> parses despite its name. The client's C# code uses them, its
+    /// scripts use JSON.
+    /// </summary>
     public void AddKeyValueText(string name, Func<GatewayConnection, HashTable, string> handler, bool needsLogin = true) =>
         _byName.Add(
             name, new(needsLogin, (connection, body) => () => handler(connection, Wire.Json.Decode(body.Json.Length <= MaxJsonLength ? body.Json : ""))));

@@ -55,7 +55,7 @@ internal sealed class PlayerMethods(
         connection.IsLocal = isLocal(token);
         if (onlinePlayers.Find(uuid) is { } previousConnection)
         {
-            // The connection was lost, or the player has started the game a second time. Either way the account's slot there becomes free.
+            // The connection was lost, or the player has started the game a second time. Either way the previous connection gives up its slot.
             onlinePlayers.Remove(previousConnection);
             previousConnection.Push("bye", new { Why = "elsewhere" });
         }

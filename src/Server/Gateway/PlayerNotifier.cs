@@ -2,7 +2,7 @@ namespace Server;
 
 /// <summary>
 /// Notifies players of changes to their matchmaking requests and invitations, and starts the matches that are due. In the messages, <c>Wish</c> is the
-/// number of the player's request.
+/// number of the player's request, and <c>With</c> the party code.
 /// </summary>
 internal sealed class PlayerNotifier(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)

@@ -84,8 +84,8 @@ internal sealed class RoomAssigner(
         var reservation = new RoomReservation(match.Mode, seats) { Boss = mode.PickBossKind(Random.Shared) };
         if (level > 0)
         {
-            // A level with a boss decides the whole match.
             reservation = reservation with { Levels = [level], Boss = BossLevelKind.None };
+            // A level with a boss decides the whole match.
             reservation = rooms.Levels.Any(known => known.Index == level && known.HasBoss) ? reservation with { MaxLevels = 1, TimeLimit = TimeSpan.Zero }
                 : reservation;
         }

@@ -131,7 +131,7 @@ internal sealed class RoomMethods(
         ?? RequestDestination(connection, request, () => !HasMatchmaking(request.Mode) ? new ErrorResponse("mode")
             : GetMatchDestination(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
 
-    /// <summary>Refuses clients without request numbers during a running match: they couldn't tell whether a match found later is still wanted.</summary>
+    /// <summary>Refuses requests without a number during a running match: the client couldn't tell whether a match found later is still wanted.</summary>
     private ErrorResponse? GetSearchError(GatewayConnection connection, long? number = null) =>
         number is null && rooms.IsInRunningMatch(connection.Uuid) ? new("playing") : null;
 

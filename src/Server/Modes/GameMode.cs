@@ -61,7 +61,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
 
     // Who decides, and who can join or leave.
 
-    /// <summary>The host decides that a level is over, or all others if it doesn't. Otherwise a majority of the players can decide that, too.</summary>
+    /// <summary>The host decides that a level is over, or if it doesn't, all others together. In other modes a majority of the players can, too.</summary>
     public bool OnlyHostEndsLevels { get; init; }
 
     public bool OnlyHostEndsMatch { get; init; }
@@ -82,7 +82,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     /// <summary>Coins, experience and the like.</summary>
     public bool HasRewards { get; init; } = true;
 
-    /// <summary>Scripts get the season's data from its matches. Season points are also won in other modes.</summary>
+    /// <summary>Its matches report the season's data to scripts. Season points are also won in other modes.</summary>
     public bool CountsForSeason { get; init; }
 
     /// <summary>Kills count for the day's tasks.</summary>

@@ -13,8 +13,8 @@ internal sealed class AdmissionQueue
 
     private readonly List<Ticket> _tickets = [];
 
-    /// <summary>AdmittedFrom is the time from which the player may be let in.</summary>
-    private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan AdmittedFrom)> _waiting = [];
+    /// <summary>Nobody is let in before their AdmissionTime.</summary>
+    private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan AdmissionTime)> _waiting = [];
     private readonly Queue<(PlayerConnection Connection, TimeSpan CloseAt)> _rejected = [];
 
     public bool HasWaiting => _waiting.Count > 0;
@@ -49,7 +49,7 @@ internal sealed class AdmissionQueue
     /// <param name="canAdmit">Whether the room is ready to decide about a player.</param>
     public bool TryDequeue(TimeSpan now, Predicate<long> canAdmit, out PlayerConnection connection, out JoinRequest request)
     {
-        var next = _waiting.FindIndex(waiting => now >= waiting.AdmittedFrom && canAdmit(waiting.Request.Uuid));
+        var next = _waiting.FindIndex(waiting => now >= waiting.AdmissionTime && canAdmit(waiting.Request.Uuid));
         (connection, request, _) = next < 0 ? default : _waiting[next];
         if (next >= 0)
         {

@@ -6,10 +6,10 @@ public interface IMapPool
     /// <summary>Whether the server has the map. Clients that are told to download a missing one leave the room.</summary>
     bool Exists(long map);
 
-    /// <summary>The id of the map's current state, a new one after each change; 0 if there is none, or it doesn't suit the kind of level.</summary>
+    /// <summary>The id of the map's current revision, a new one after each change; 0 if there is none, or it doesn't suit the kind of level.</summary>
     long GetCurrentStateId(long map, LevelKind kind);
 
-    /// <summary>The ids of the current states of some maps that suit the kind of level, in any order.</summary>
+    /// <summary>The ids of the current revisions of some maps that suit the kind of level, in any order.</summary>
     /// <param name="areOfficial">True for maps that count as the game's own, false for all others.</param>
     IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps);
 }

@@ -50,7 +50,7 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
         var hasMajorityVoted = votes.Count * 2 > all.Count && !waitsForHost;
         var isHostOverdue = votes.Count > 0 && votes.Count == all.Count(seat => seat != host)
             && votes.TrueForAll(vote => room.Now - vote.Since >= HostTimeout);
-        return hasMajorityVoted || isHostOverdue ? votes.CountBy(static vote => vote.Choice).MaxBy(static choice => choice.Value).Key : null;
+        return hasMajorityVoted || isHostOverdue ? votes.CountBy(static vote => vote.Choice).MaxBy(static count => count.Value).Key : null;
     }
 
     /// <summary>In a match, spectators have seen only a part of the level, and a former host that went on alone has seen another state of it.</summary>

@@ -61,7 +61,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>The level that runs or is being loaded; empty in the lobby.</summary>
     public LoadLevel Level => _progression.Level;
 
-    /// <summary>Whether players can join now. While a level is being loaded, they wait a moment.</summary>
+    /// <summary>Whether requests to join are answered now, be it with a refusal. While a level is being loaded, they wait a moment.</summary>
     public bool CanJoin => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
     /// <summary>A level has begun, and the next one hasn't been announced yet. Also true after the end of the match.</summary>
@@ -121,7 +121,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     public void RequestEnd(Seat from)
     {
         var canEnd = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
-        // Where the last one standing wins a level, players can only decide the match in a boss level.
+        // Without a rules component, the last one standing wins a level, and players can only decide the match in a boss level.
         if (canEnd && (Mode.RulesComponent.Length > 0 || HasBoss))
         {
             _matchEnd.Vote(from, default);

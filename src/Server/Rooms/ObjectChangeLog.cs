@@ -12,6 +12,8 @@ internal sealed class ObjectChangeLog
 
     /// <summary>The latest command for each object, which gives its current state.</summary>
     private readonly Dictionary<int, MapObjectCommand> _commands = [];
+
+    /// <summary>The latest hit of each object, with the remaining hit points.</summary>
     private readonly Dictionary<int, MapObjectTakeDamage> _hits = [];
 
     public void Clear()

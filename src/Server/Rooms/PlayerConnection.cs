@@ -88,7 +88,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool TryAccept(int length, bool hasReducedWeight = false) => _streamLimits.TryAccept(length, hasReducedWeight ? ReducedMessageWeight : 1, IsHost);
 
     /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
-    public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
+    public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, weight: 1, IsHost);
 
     /// <summary>
     /// Whether nothing has arrived for too long. That shows sooner with datagrams, which a client sends all the time during a match; on the stream, a lost

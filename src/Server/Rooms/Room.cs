@@ -93,7 +93,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Players who have left the running match, and haven't taken a seat since.</summary>
     public HashSet<long> Leavers { get; } = [];
 
-    /// <summary>The souls that dead teammates steer, by id.</summary>
+    /// <summary>The dead players who steer souls, by the soul's id.</summary>
     public Dictionary<int, long> Souls { get; } = [];
 
     public TimeSpan Now => _rooms.Now;
@@ -159,7 +159,7 @@ internal sealed class Room : IQuotaHolder
     {
         var tokens = Admissions.GetTokens(includesToken);
         return new(Rid, Vid, Mode, [.. Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, tokens.GetValueOrDefault(seat.Uuid), seat.IsBot)),
-            .. tokens.Where(token => Seats.Find(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
+            .. tokens.Where(token => Seats.Find(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, IsBot: false))]);
     }
 
     /// <summary>The player wants to come: the others wait, even if the player had given up the seat before.</summary>
@@ -176,6 +176,7 @@ internal sealed class Room : IQuotaHolder
     {
         if (Seats.Find(uuid) is { } seat && (seat.IsConnected || !seat.HasJoined))
         {
+            // Only marks the seat: a connected player keeps it.
             Seats.Abandon(uuid);
         }
         Admissions.Cancel(uuid);
@@ -356,7 +357,7 @@ internal sealed class Room : IQuotaHolder
             }
             else
             {
-                connection.Send(new EnterRoomError(result == SeatResult.Unavailable));
+                connection.Send(new EnterRoomError(IsTooLate: result == SeatResult.Unavailable));
                 Admissions.Reject(connection, Now);
             }
         }

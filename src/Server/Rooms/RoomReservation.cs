@@ -44,7 +44,7 @@ public enum BossLevelKind : short
 
 public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 {
-    /// <summary>The seat's player, if not coming counts as a missed match; otherwise null.</summary>
+    /// <summary>The seat's player if their absence counts as a missed match; otherwise null.</summary>
     internal Requester? Requester { get; init; }
 }
 

@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// The state of a seat. In <see cref="Waiting"/> and all later states, its player is here. The states are ordered by how much the client knows of the
-/// level: the highest one becomes the next host.
+/// level: a client in the highest state becomes the next host.
 /// </summary>
 internal enum SeatState
 {

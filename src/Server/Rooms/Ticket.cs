@@ -30,7 +30,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
         return isValid;
     }
 
-    /// <summary>A client at another address has to wait: the player may still be on the way, and a match mustn't begin without them.</summary>
+    /// <summary>A client at another address is let in later: the player may still be on the way, and a match mustn't begin without them.</summary>
     public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? issuedAt : issuedAt + UsualArrivalTime;
 
     private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);

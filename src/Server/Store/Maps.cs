@@ -7,12 +7,12 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>A map in a list.</summary>
-/// <param name="Ugc">The player has published it for the gallery.</param>
-/// <param name="State">The id of the map's current state.</param>
+/// <param name="Ugc">The player has published it for the gallery. The gallery also shows all other published maps.</param>
+/// <param name="State">The id of the map's current revision.</param>
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
-/// <summary>The players' maps. A map's id is its permanent number; each of its states has an id of its own (<see cref="MapIds"/>).</summary>
+/// <summary>The players' maps. A map's id is its permanent number; each of its revisions has an id of its own (<see cref="MapIds"/>).</summary>
 internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;
@@ -106,7 +106,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     });
 
     /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the response can repeat the request.</summary>
-    /// <param name="key">The map's public key: only its author has the private one. If the map is already published, its new state gets the same id.</param>
+    /// <param name="key">The map's public key: only its author has the private one. If the map is already published, it keeps its id.</param>
     public long? Reserve(Requester owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
@@ -153,7 +153,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public bool Remove(string key, long account) => Change(() => FindByKey(key, account) is { } id && Delete(id));
 
-    /// <param name="map">The id of a map, for its current state, or the id of a state, which stays valid for a while after it was replaced.</param>
+    /// <param name="map">The id of a map, for its current revision, or that of a revision, which stays valid for a while after it was replaced.</param>
     public string? GetDocument(long map) => database.QueryText("""
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
         """, map, MapIds.GetMapNumber(map));
@@ -280,7 +280,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         var oldest = database.Query($"""
             SELECT id, owner FROM ({items.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedItemsPerAddress, owner.Address.ToString())[0];
-        WireLog.InfoThrottled($"Limit reached for {items.Name}. Each new one replaces the oldest one that nobody needs.");
+        WireLog.InfoThrottled($"Limit reached for {items.Name}. Each new one replaces the oldest one, if possible one that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;
     }
@@ -301,7 +301,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         SELECT id FROM maps WHERE key = ?1 UNION ALL SELECT id FROM maps JOIN first_keys ON map = id WHERE creator = ?2 AND first_keys.key = ?1
         """, key, account) is > 0 and var id ? id : null;
 
-    /// <summary>Adds a map, or replaces its state; it keeps its votes.</summary>
+    /// <summary>Adds a map, or replaces its revision; it keeps its votes.</summary>
     private void SaveState(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
     {
         var state = MapIds.GetStateId(id, document);
@@ -314,8 +314,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             """, id, creator, name, brief, ugc, official, IsRace(document), Now, document, key, state);
     }
 
-    /// <summary>Keeps a replaced or removed state for a while, since players in a match, or on the way into one, may still have to download it.</summary>
-    /// <param name="next">The state that replaces it; 0 if the map is removed.</param>
+    /// <summary>Keeps a replaced or removed revision for a while: players in a match, or on the way into one, may still have to download it.</summary>
+    /// <param name="next">The revision that replaces it; 0 if the map is removed.</param>
     private void ArchiveState(long id, long next = 0)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",

@@ -9,7 +9,7 @@ internal sealed record Profile
 
     public string Name { get; init; } = "";
 
-    /// <summary>The name shown in matches; empty if it is the same.</summary>
+    /// <summary>A second name for matches, passed on to scripts; empty if it is the same.</summary>
     public string BattleName { get; init; } = "";
 
     /// <summary>The number of the portrait.</summary>
@@ -22,7 +22,7 @@ internal sealed record Profile
     /// <summary>The parts of the worn items, one for each place that an item covers.</summary>
     public IReadOnlyList<Skin> Skins { get; init; } = [];
 
-    /// <summary>The ids of the worn items. Other clients need them for objects on the head, and to know whether a costume fits over the skin.</summary>
+    /// <summary>The ids of the worn items. Other clients need them for headgear, and because the costumes of special levels don't fit over a suit.</summary>
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
     /// <summary>Applies the changes, as far as they are valid.</summary>

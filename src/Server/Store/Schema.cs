@@ -56,7 +56,7 @@ internal static class Schema
         CREATE INDEX maps_by_creator ON maps(creator, is_liked);
         CREATE INDEX maps_by_kind ON maps(official, is_race);
         """,
-        // A map keeps its id whatever happens to it, and each of its states has an id of its own. The key is a public key that also identifies the map.
+        // A map keeps its id whatever happens to it, and each revision (state) has one of its own. The key is a public key that also identifies the map.
         """
         ALTER TABLE maps ADD COLUMN state INTEGER NOT NULL DEFAULT 0;
         UPDATE maps SET state = id;
@@ -67,7 +67,7 @@ internal static class Schema
         DROP INDEX maps_by_kind;
         CREATE INDEX maps_by_kind ON maps(official, is_race, state);
         """,
-        // Players used to send a secret, of which the server kept a hash. That hash is now their private key. States were identified by the map's id alone.
+        // Players used to send a secret, of which the server kept a hash. That hash is now their private key. Revisions had the map's id.
         """
         UPDATE players SET key = public_key(key) WHERE length(key) = 32;
         UPDATE maps SET state = map_state(id, document) WHERE state = id;

@@ -3,7 +3,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>Checks a text for a client that is about to send it, with the same list of words that masks texts.</summary>
+/// <summary>Tells a client whether the text that it is about to send contains words that the text filter masks.</summary>
 internal static class Moderation
 {
     public static async Task HandleRequest(RequestContext requestContext, TextFilter textFilter)

@@ -33,7 +33,7 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
         requestContext.Context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = MaxMessageBytes;
         var sound = new byte[(int)request.ContentLength];
         await request.Body.ReadExactlyAsync(sound, requestContext.Context.RequestAborted).ConfigureAwait(false);
-        var id = RandomNumberGenerator.GetHexString(32, true);
+        var id = RandomNumberGenerator.GetHexString(32, lowercase: true);
         lock (_messages)
         {
             RemoveOldMessages();

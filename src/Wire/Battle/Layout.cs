@@ -24,7 +24,7 @@ internal static class Layout<T>
 /// <summary>Builds the expressions that a layout is compiled from.</summary>
 internal static class FieldExpressions
 {
-    /// <summary>The property of <see cref="MsgStream"/> that reads each type. Plain vectors are missing, since they would accept any value.</summary>
+    /// <summary>Simple types, and the property of <see cref="MsgStream"/> that reads each. Plain vectors are missing: they would accept any value.</summary>
     private static readonly Dictionary<Type, string> Readers = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),

@@ -45,7 +45,7 @@ public sealed class LengthPrefixAttribute(int bytes) : Attribute
     public int Bytes => bytes;
 }
 
-/// <summary>A field at the end of a message that other clients may not know. If it is missing, it has its default value.</summary>
+/// <summary>A field at the end of a message that some clients don't know. If it is missing, it has its default value.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class OptionalFieldAttribute : Attribute;
 

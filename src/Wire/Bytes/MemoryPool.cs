@@ -9,7 +9,7 @@ public static class MemoryPool
     /// <summary>The longest array that is kept.</summary>
     public const int MAX_SIZE = 102400;
 
-    /// <summary>The longest array that is handed out at all.</summary>
+    /// <summary>The longest array that is handed out. Exceeding it is no error, in spite of the name: <see cref="Alloc"/> returns null.</summary>
     public const int FatalErrorSize = 3145728;
 
     /// <summary>The maximum number of idle arrays of one size.</summary>

@@ -6,7 +6,7 @@ public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter,
 {
     public bool IsPerfect => Delay <= TimeSpan.Zero && Jitter <= TimeSpan.Zero && Loss <= 0;
 
-    /// <summary>Parses milliseconds and percent, like "100,30,5"; "100" means "100,0,0". Invalid ones throw a <see cref="FormatException"/>.</summary>
+    /// <summary>Parses milliseconds and percent, like "100,30,5"; "100" means "100,0,0". An invalid text throws a <see cref="FormatException"/>.</summary>
     public static NetworkConditions Parse(string text)
     {
         var parts = text.Split(',').Select(part =>

@@ -57,7 +57,7 @@ public sealed class PluginFrames : FrameFormat
         return encoded.Length;
     }
 
-    /// <summary>Header and body as they are sent; the body may be too long.</summary>
+    /// <summary>Header and body as they are sent. The length of the body isn't checked.</summary>
     public byte[] Encode(ReadOnlySpan<byte> payload)
     {
         var flags = 0u;

@@ -5,14 +5,14 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// The ids of published maps. A map has a permanent number, which people use and which leads to its current state. Each revision is a state with an
-/// id of its own: the map's number and eight digits, a hash of the document. So a file's content shows which state it is, wherever it comes from.
+/// The ids of published maps. A map has a permanent number, which people use and which leads to its current revision. Each version of its document
+/// is a state with an id of its own: the map's number and eight digits, a hash of the document. So a file's content shows which revision it is.
 /// </summary>
 public static class MapIds
 {
     private const long HashRange = 100_000_000;
 
-    /// <param name="map">The map's number, or the id of any of its states.</param>
+    /// <param name="map">The map's number, or the id of any of its revisions.</param>
     public static long GetStateId(long map, string document) =>
         GetMapNumber(map) * HashRange + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % HashRange);
 

@@ -24,7 +24,7 @@ public sealed class HashTable
 
     public void Set(string key, string value) => _kv[key] = value;
 
-    // A value that is missing or no number of the kind reads as 0.
+    // A value that is missing, or isn't a number of the requested type, reads as 0.
 
     public int GetInt(string key) =>
         int.TryParse(Get(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;

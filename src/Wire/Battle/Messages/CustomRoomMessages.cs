@@ -22,7 +22,7 @@ public readonly record struct OfferMaps(long[] CustomMapIds)
     public const int MaxMapsPerPlayer = 50;
 }
 
-/// <summary>Asks the other players to download these maps in advance.</summary>
+/// <summary>Despite its name, only asks the other players to download these maps in advance: <see cref="OfferMaps"/> adds them to the room.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct MapsOffered(long[] CustomMapIds);
 
@@ -43,7 +43,7 @@ public readonly record struct StartLoading;
 
 /// <summary>
 /// Sent by a new host, who chooses the rules from now on. It only announces this: <see cref="HostAssigned"/> makes a player the host.
-/// <see cref="BattleName"/> is the name that others see in a match.
+/// <see cref="BattleName"/> is a second name, for scripts.
 /// </summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectIdLength = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);

@@ -26,7 +26,7 @@ public readonly record struct PlayerRevived(long Uuid, int SpawnPoint);
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
 public readonly record struct SoulFetched(long Id);
 
-/// <summary>The soul of a dead fighter, whose player steers it.</summary>
+/// <summary>The soul of a dead fighter. Its player steers it; for bots the host does.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
 public readonly record struct SoulSpawned(
     int Id, short Team, long Uuid, NetPosition Position, NetPosition Target, float Angle, float MinZ, float MaxZ, float MinY, float MaxY);

@@ -103,7 +103,7 @@ public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 public readonly record struct VoiceMessage(int Id, string FileId);
 
 /// <summary>A player's name, portrait (<paramref name="Head"/>) and outfit. Every client sends its player's profile to each new player.</summary>
-/// <param name="BattleName">The name that others see in a match.</param>
+/// <param name="BattleName">A second name, for scripts. The game itself shows <paramref name="Name"/>.</param>
 /// <param name="Skins3d">The ids of the worn items, for headgear and scripts.</param>
 /// <param name="AreSkins3dTemporary">Whether the player wears these items only for a time.</param>
 [Message(MsgType.GAME_PLAYER_INFO)]

@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-// Messages between clients and the server about the room. LevelIndex is the index of the scene to be loaded. A custom map id stands for one version of a
+// Messages between clients and the server about the room. LevelIndex is the index of the scene to be loaded. A custom map id stands for one revision of a
 // player's map (MapIds), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the
 // crown in the next; 0 for nobody. The id of a player is the number of their seat.
 
@@ -127,7 +127,7 @@ public readonly record struct BossLevel(short Kind);
 [Message(CustomMsgType.game_self_has_create)]
 public readonly record struct FighterCreated;
 
-/// <summary>The client was in the background and requests the current state.</summary>
+/// <summary>The client's window was minimized, and it requests the current state.</summary>
 [Message(CustomMsgType.game_sync_background)]
 public readonly record struct MatchStateRequest;
 
@@ -148,7 +148,7 @@ public readonly record struct PreloadRequest;
 [Message(CustomMsgType.game_preloading_map)]
 public readonly record struct PreloadMaps([LengthPrefix(1)] long[] CustomMapIds);
 
-/// <summary>The host's snapshot of the match. Only clients read its records; the server just relays them.</summary>
+/// <summary>The host's snapshot of the match, which replaces the earlier ones. Only clients read its records; the server just relays them.</summary>
 [Message(MsgType.GAME_STATISTICS_SYNC, SubjectIdLength = 0)]
 public readonly record struct HostSnapshot(byte[] Records)
 {
