@@ -113,7 +113,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
     public void IgnoreWeapon(Transform weapon) => _ignoredWeapons.Add(weapon.gameObject);
 
-    /// <summary>Whether no obstacle stands between the bot and an enemy. Objects that are deadly by their name don't count.</summary>
+    /// <summary>Whether no obstacle stands between the bot and an enemy. Objects whose names mark them as deadly (<see cref="Hazards"/>) don't count.</summary>
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Gives a match access to its bots.</summary>
+/// <summary>Gives a match access to its bots. <see cref="AIManager"/> lets them comment on events with emotes.</summary>
 public sealed class Bots : IBots
 {
     public void TakeControl(PlayerRootScript fighter)

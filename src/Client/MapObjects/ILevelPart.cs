@@ -4,6 +4,8 @@ namespace Client.MapObjects;
 public enum LevelPartKind
 {
     LooseObject,
+
+    /// <summary>An object that carries out the host's commands, like a lift.</summary>
     MapObject,
     PlacedWeapon,
     WallPiece,
@@ -26,6 +28,6 @@ public interface ILevelPart
     /// <summary>False while its level waits to be played, and once the level or the match has ended.</summary>
     void SetLevelRunning(bool running);
 
-    /// <summary>Removes it from the registered objects. Pieces of walls stay registered until the next level.</summary>
+    /// <summary>Removes it from the registered objects. The parts of breakable walls stay registered until the next level.</summary>
     void Unregister();
 }

@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// Loads the templates of map pieces, for play and for the editor, and the images of themes and pieces. Returns null for four old themes without files.
-/// The "V1" in names doesn't stand for a version of maps.
+/// The "V1" in names has no meaning.
 /// </summary>
 public sealed class MapLoader : ResourceLoader<MapLoader>
 {

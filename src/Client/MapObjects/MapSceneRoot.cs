@@ -23,7 +23,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>The last id in the newest level; objects that are added later get higher ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
-    /// <summary>Assigns the ids, initializes the level, and sets its edges if there are boxes. Works once; call it when the whole level is loaded.</summary>
+    /// <summary>Assigns the ids, initializes the level, and fits the edge boxes to it, if given. Works once; call it when the whole level is loaded.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? edgeBoxes)
     {
         if (_isInitialized)

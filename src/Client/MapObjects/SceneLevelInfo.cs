@@ -109,7 +109,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>Starts the level.</summary>
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
-    /// <summary>Stops its synchronized objects, but leaves the colliders as they are: fighters can still stand on the level.</summary>
+    /// <summary>Stops the level's synchronized objects, but leaves the colliders as they are: fighters can still stand on the level.</summary>
     public void StopParts() => SetPartsRunning(false);
 
     protected override void Awake()
@@ -170,7 +170,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         }
     }
 
-    // Pieces of walls stay in place until they are hit, whatever the level does.
+    // The parts of breakable walls stay in place until they are hit, whatever the level does.
     private static bool ChangesUnlessMarked<T>(Component component) where T : Component =>
         component.GetComponent<T>() == null && component.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.WallPiece };
 }

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Maps have four start points. For rooms with more seats, others are added beside them, or above them if there is no room.</summary>
+/// <summary>Maps have four start points. For rooms with more seats, others are added beside them, or above them if there is no space.</summary>
 public static class StartPositions
 {
     public const int SeatCount = CharacterLayers.Seats;
@@ -30,7 +30,7 @@ public static class StartPositions
     /// <summary>How far the ground must extend to both sides, or a fighter slips off an edge.</summary>
     private static readonly Vector3 s_sideCheckOffset = new(0, 0, 0.5f);
 
-    /// <summary>A start point for each seat, the map's own ones first. The others are on free ground as far as there is room.</summary>
+    /// <summary>A start point for each seat, the map's own ones first. The others are on free ground as far as possible.</summary>
     public static Transform[] CreateForAllSeats(Transform root)
     {
         var mapPoints = root.Cast<Transform>().Take(SeatCount).ToList();
@@ -53,7 +53,7 @@ public static class StartPositions
                 }
             }
         }
-        // On a crowded level the others drop in one after the other.
+        // On a crowded level, the remaining fighters start above the others and drop in.
         for (var i = 0; startPoints.Count < SeatCount && usableCount > 0; i++)
         {
             startPoints.Add(Add(root.parent, startPoints[i % usableCount].position + new Vector3(0, 2.5f * (1 + i / usableCount), 0)));

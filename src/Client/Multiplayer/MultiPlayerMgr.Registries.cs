@@ -7,8 +7,13 @@ namespace Client.Multiplayer;
 public sealed partial class MultiPlayerMgr
 {
     private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
+
+    /// <summary>Crates and other objects that only the host simulates.</summary>
     private readonly Dictionary<int, SyncableObject> _looseObjects = [];
+
+    /// <summary>Objects that carry out the host's commands on every client, like lifts.</summary>
     private readonly Dictionary<int, SyncableMapObject> _mapObjects = [];
+
     private readonly Dictionary<int, PhysicalBrokenClip> _destroyPieces = [];
 
     public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id).Alive();

@@ -1,8 +1,8 @@
 namespace Client.Multiplayer;
 
 /// <summary>
-/// Time for lifetimes and timers that have to agree on all clients: it includes time that this client has missed while it stood still. If no other client
-/// takes part, it has missed nothing.
+/// Time for lifetimes and timers that have to agree on all clients: it includes what this client has missed while the game stood still here. Without other
+/// clients, nothing counts as missed.
 /// </summary>
 public static class SharedTime
 {

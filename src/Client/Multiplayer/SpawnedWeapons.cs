@@ -54,7 +54,8 @@ public sealed class SpawnedWeapons
         {
             return null;
         }
-        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.ToZeroBased(weaponIndex), true, null, false) : null;
+        var weapon = WeaponsLoader.ins is { } loader
+            ? loader.LoadSpawn(WeaponNumbers.ToZeroBased(weaponIndex), instantiate: true, parent: null, world_position_stay: false) : null;
         if (weapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponIndex);

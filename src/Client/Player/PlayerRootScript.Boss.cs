@@ -74,6 +74,7 @@ public sealed partial class PlayerRootScript
     {
         flyAble = isBoss;
         UpdateBossLook();
+        // Updates the crown, which bosses don't wear.
         info.SyncKingType();
         if (!IsLocal)
         {
@@ -99,7 +100,8 @@ public sealed partial class PlayerRootScript
         {
             return;
         }
-        foreach (var hatPart in Skin.amounts[(int)SkinPartType.Head]!.GetComponentsInChildren<RenderQueueSetting>(true))
+        var headMount = Skin.amounts[(int)SkinPartType.Head]!;
+        foreach (var hatPart in headMount.GetComponentsInChildren<RenderQueueSetting>(true))
         {
             hatPart.gameObject.SetActive(!flyAble);
         }

@@ -8,7 +8,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Real seconds after a hit in which a death is credited to the attacker.</summary>
     private const float KillCreditSeconds = 3;
 
-    /// <summary>The fighter who hurt this one last.</summary>
+    /// <summary>The last attacker: a fighter, not a tag.</summary>
     private PlayerRootScript? _damagerTag;
 
     [NotCloned] public PlayerAggress aggress = null!;
@@ -17,10 +17,10 @@ public sealed partial class PlayerRootScript
     [NotCloned] public SyncablePlayer syncPlayer = null!;
     [NotCloned] public AudioSource? audioSource;
 
-    /// <summary>When the fighter last landed a punch. Blocked punches and loose objects don't count.</summary>
+    /// <summary>When the fighter last landed a punch. Blocked and countered ones don't count, nor those against objects without hit points.</summary>
     [NotCloned] public double lastPunchForceTS = double.NegativeInfinity;
 
-    /// <summary>When <see cref="lastTakeDamager"/> last hit the fighter, in real seconds since the start.</summary>
+    /// <summary>When <see cref="lastTakeDamager"/> was last set, in real seconds since the program's start.</summary>
     [NotCloned] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether the last hit is recent enough to have caused a death.</summary>

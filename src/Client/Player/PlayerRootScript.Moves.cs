@@ -78,6 +78,7 @@ public sealed partial class PlayerRootScript
     public void ApplyJumpForOnce(bool force, bool asWallJump)
     {
         info.SetJumping();
+        // Extra gravity, which grows while the fighter is in the air.
         physics.stand.forceForGravitationalEnergy = 0.25f;
         var isWallJump = !force && info.verticalTerrainDirNormal != Vector3.zero;
         foreach (var body in allRigidbodies)

@@ -18,7 +18,7 @@ public sealed partial class PlayerRootScript
 
     [NotCloned] public CharacterSkin? Skin { get; private set; }
 
-    /// <summary>True if after-images behind the fighter are switched on, which is the default for the local player's own.</summary>
+    /// <summary>True if after-images behind the fighter are switched on, as they are by default for the local player.</summary>
     internal bool LeavesAfterimages =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 

@@ -64,7 +64,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     /// <summary>
     /// Gives the local player control of the fighter, and the fighter the player's account, outfit, audio listener and camera. False takes control, account and
-    /// listener away again, as from the fighter that had them before.
+    /// listener away again, and so does giving them to another fighter.
     /// </summary>
     public void SetHasControl(bool has = true)
     {

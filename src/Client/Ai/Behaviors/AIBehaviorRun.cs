@@ -32,7 +32,8 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
         }
         if (IsStuck)
         {
-            AISystem.SwitchState(EBehavior.Walk, true);
+            // This behavior frees stuck bots.
+            AISystem.SwitchState(EBehavior.Walk, force: true);
         }
         else
         {

@@ -21,7 +21,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
         }
     }
 
-    /// <summary>Attacks or chases an enemy nearby, or else fetches a weapon in sight; false if there is neither.</summary>
+    /// <summary>Attacks or chases an enemy nearby. Otherwise an unarmed bot fetches a weapon in sight. False if the bot does neither.</summary>
     private bool TryEngage(PlayerRootScript enemy)
     {
         var offset = enemy.hipRig.position - Hip;

@@ -4,7 +4,7 @@ namespace Client.Ai;
 public enum EBehavior
 {
     Idle = 1,
-    /// <summary>Frees a stuck bot: it hops, and runs a little to a random side.</summary>
+    /// <summary>Only for a stuck bot: it hops, and runs a little to a random side.</summary>
     Walk = 2,
     Chase = 3,
     PickUpWeapon = 4,
@@ -20,7 +20,7 @@ public enum EBehavior
     FetchObjective = 10,
     /// <summary>Runs from a black hole.</summary>
     Flee = 11,
-    /// <summary>Not a behavior: it separates the two groups.</summary>
+    /// <summary>Not a behavior: it splits the two groups.</summary>
     Splite = 100,
     LeafIdle = 101,
     LeafRunL = 102,

@@ -68,7 +68,8 @@ public static class FallSteering
         return false;
     }
 
-    /// <summary>Of all possible landings, the one nearest to the target, and the position to steer to for it.</summary>
+    /// <summary>Predicts the landing for the target or, if there is none, for the nearest position that leads to one.</summary>
+    /// <param name="aim">The position for which the landing is predicted.</param>
     private static Foothold? FindBestLanding(NavigationGrid grid, in Flight flight, float target, out float aim)
     {
         aim = target;

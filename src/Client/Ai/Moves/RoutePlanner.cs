@@ -6,7 +6,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     /// <summary>How far the ground may have moved since the moves to it were computed.</summary>
     private const float Tolerance = 0.6f;
 
-    /// <summary>How far above or below a fighter's feet the ground may be on which they stand: they may also hang on its edge.</summary>
+    /// <summary>How far above or below the feet the ground may be on which a fighter stands: the fighter may also hang on its edge.</summary>
     private const float FeetTolerance = 1;
 
     private readonly PriorityQueue<Foothold, float> _open = new();

@@ -17,7 +17,7 @@ public static partial class Hazards
 
     private static bool HasDeadlyName(GameObject obj) => DeadlyNamePattern().IsMatch(obj.name);
 
-    /// <summary>An "s" and a number. No object of our own levels has such a name, but those of foreign maps may.</summary>
+    /// <summary>An "s" and a digit at the beginning. No object of our own levels has such a name, but those of foreign maps may.</summary>
     [GeneratedRegex(@"^s\d+")]
     private static partial Regex DeadlyNamePattern();
 }

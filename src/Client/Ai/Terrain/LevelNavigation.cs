@@ -16,7 +16,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     /// <summary>The maximum number of objects above each other.</summary>
     private const int MaxSpansPerColumn = 64;
 
-    /// <summary>The edges where no boxes mark them, as outside of matches.</summary>
+    /// <summary>The level's edges when there are no edge boxes, as outside of matches.</summary>
     private static readonly LevelEdges s_defaultEdges = new(-24, 24, -20, 30);
 
     /// <summary>The margin beside the outermost pieces, where moving or pushed objects may still land.</summary>

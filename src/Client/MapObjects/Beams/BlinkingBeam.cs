@@ -38,6 +38,7 @@ public abstract class BlinkingBeam : SyncableMapObject
         None,
     }
 
+    /// <summary>How a beam that points down swings, if its z axis faces the viewer.</summary>
     public enum RotateAlwaysDirection
     {
         LeftToRight = -1,

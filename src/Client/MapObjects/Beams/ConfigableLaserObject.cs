@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A beam with a warning glow before it switches on. If it hangs on a jaw, the jaw moves only while the beam is on.</summary>
+/// <summary>A beam with a warning glow before it switches on. If it hangs on a trap's jaw (ClincherCmd), the jaw moves only while the beam is on.</summary>
 public sealed class ConfigableLaserObject : BlinkingBeam
 {
     private const int WarnCommand = 3;

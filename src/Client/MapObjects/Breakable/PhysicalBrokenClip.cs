@@ -71,7 +71,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>Breaks the piece on a client after the host has broken it.</summary>
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, netMsg: true);
 
-    /// <summary>Hides the wall's broken pieces on a latecomer's client: it has missed the hits that threw them, so they would still stand there.</summary>
+    /// <summary>Hides the wall's broken pieces from a latecomer, who has missed the hits that threw them: they would still stand there.</summary>
     public void HideBrokenPiecesOfWall()
     {
         foreach (var body in _wallPieces)

@@ -4,7 +4,7 @@ using Client.Data;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Loads a level next to those that are already loaded, for matches and for maps that are played without a room: its scene, its map, the ids of its
+/// Loads a level in addition to those that are already loaded, for matches and for maps that are played without a room: its scene, its map, the ids of its
 /// objects, its edges.
 /// </summary>
 /// <param name="scene">The number of the level in the scene table.</param>

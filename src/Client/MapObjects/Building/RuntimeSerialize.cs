@@ -16,7 +16,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     /// <summary>Also true if a map couldn't be built: there is no second attempt.</summary>
     public bool loaded { get; private set; }
 
-    /// <summary>Builds a downloaded map.</summary>
+    /// <summary>Builds a downloaded map. Ids below 1 are invalid.</summary>
     public void Load(long mapId)
     {
         if (loaded)

@@ -8,10 +8,10 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     private const int FramesBeforePush = 5;
     private const float PushRadius = 0.2f;
 
-    /// <summary>Whether the link above it falls too.</summary>
+    /// <summary>Whether the link above falls, too, when this one breaks.</summary>
     public bool isCanAutoDetroyPreviousIndex = true;
 
-    /// <summary>The impulse that throws it off when it breaks.</summary>
+    /// <summary>The impulse that throws it off when it breaks or falls.</summary>
     public float onDestroyForce = 500;
 
     private Rigidbody? _rigidbody;
@@ -32,7 +32,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
             _rigidbody.isKinematic = false;
         }
         Destroy(_joint);
-        Destroy(false, true, false);
+        Destroy(isShowOnDestroyEffect: false, isPlayOnDestroyAudio: true, isBroadcastDestroyEvent: false);
     }
 
     public override void Destroy(bool isShowOnDestroyEffect, bool isPlayOnDestroyAudio, bool isBroadcastDestroyEvent)

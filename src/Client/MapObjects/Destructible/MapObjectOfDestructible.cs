@@ -43,11 +43,12 @@ public sealed class MapObjectOfDestructible : HittableMapObject
 
     public Rigidbody? mRigidbody { get; private set; }
 
-    /// <summary>The damage of the last hit on this client.</summary>
+    /// <summary>The damage of the last hit that this client has detected itself.</summary>
     public int damage { get; private set; }
 
     public RaycastHit targetRaycastHit { get; private set; }
 
+    /// <summary>The direction of the same hit.</summary>
     public Vector3 forwardVector3 { get; private set; }
 
     public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction)

@@ -29,7 +29,7 @@ public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructi
             if (hit.collider.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } neighbor)
             {
                 var enough = neighbor.mCalculateDatas.Max(static criterion => criterion.value);
-                neighbor.Calculate(enough, null, default, neighbor.transform.position - transform.position);
+                neighbor.Calculate(enough, damager: null, hit: default, neighbor.transform.position - transform.position);
             }
         }
     }

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A jaw: it snaps to its smaller angle, opens again, and rests open.</summary>
+/// <summary>One jaw of a trap: it snaps to its smaller angle, opens again, and rests open.</summary>
 public sealed class ClincherCmd : SwingingArm
 {
     private const int ClosedCommand = 1;
@@ -12,7 +12,7 @@ public sealed class ClincherCmd : SwingingArm
     private bool _hasOpenedOnce;
     private bool _isOpening;
 
-    /// <summary>1 for a jaw that closes from above 0 degrees, -1 from below.</summary>
+    /// <summary>The sign of the jaw's angles: 1 or -1.</summary>
     private int _side;
 
     protected override void OnStart()

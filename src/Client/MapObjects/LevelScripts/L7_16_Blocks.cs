@@ -22,6 +22,7 @@ public sealed class L7_16_Blocks : SyncableMapObject
 
     protected override void OnUpdate()
     {
+        // CurrentTime isn't the time now: it starts again from 0 here.
         if (CurrentTime > Interval)
         {
             CurrentTime = 0;

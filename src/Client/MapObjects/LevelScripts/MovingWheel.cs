@@ -24,6 +24,7 @@ public abstract class MovingWheel : SyncableMapObject
     {
         // Only the host moves it in physics steps; the other clients move it in each frame.
         transform.isSmoothed = IsHost;
+        // CurrentTime isn't the time now, but counts from the activation.
         if (IsActive && IsHost && CurrentTime > startMoveAfterTime)
         {
             var heading = direction == MoveDirection.ToRight ? Vector3.forward : Vector3.back;

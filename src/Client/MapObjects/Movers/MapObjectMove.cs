@@ -50,6 +50,7 @@ public sealed class MapObjectMove : SyncableMapObject
 
     protected override void OnStart()
     {
+        // The host sends its poses.
         mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
         _createdAt = Time.fixedTime;
     }

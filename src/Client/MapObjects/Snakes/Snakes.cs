@@ -44,6 +44,7 @@ public static class Snakes
     {
         if (!manager.LateJoin.IsMessageOutdated && Find(snake.Id) is null)
         {
+            // Keeps this client from assigning the same id if it becomes the host.
             manager.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
             Add(snake, manager.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
         }

@@ -8,13 +8,13 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class Mounted : ScriptBehaviour
 {
-    /// <summary>Colliders that overlap it by less than this still stop it.</summary>
+    /// <summary>Colliders that overlap the board by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;
 
     /// <summary>The offset to where the board moves. The board passes only through fixed colliders that it would overlap there.</summary>
     public Vector3 way;
 
-    /// <summary>The part of its own piece that it leans against, and still collides with.</summary>
+    /// <summary>The part of the same piece that the board leans against, and still collides with.</summary>
     public Transform? support;
 
     // Waits until the board moves by itself: before that, loose bodies may be kinematic like fixed ones.

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>An object that exists once per level; the newest level's one counts.</summary>
+/// <summary>An object that exists once per level; <see cref="ins"/> is that of the newest level.</summary>
 public abstract class LevelSingleton<T> : SyncableMapObject where T : LevelSingleton<T>
 {
     private static T? s_ins;

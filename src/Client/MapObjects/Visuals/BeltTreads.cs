@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Arrows that run along a conveyor belt: as many as fit on it, up to a limit. Their speed is fixed: the belt itself only has a force.</summary>
+/// <summary>The arrows that run along a conveyor belt: as many as fit on it, up to a limit. Their speed is fixed: the belt itself only has a force.</summary>
 public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
 {
     /// <summary>The template of an arrow, for a belt that runs to +z.</summary>
@@ -33,7 +33,7 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
         }
         _arrows = new Transform[(int)Math.Clamp(_length / spacing, 1, MaxArrows)];
         // The arrows keep their shape, however the belt is stretched.
-        var holder = new GameObject("Treads").transform;
+        var holder = new GameObject("Arrows").transform;
         holder.SetParent(transform, false);
         holder.localScale = new Vector3(1 / size.x, 1 / size.y, 1 / size.z);
         for (var i = 0; i < _arrows.Length; i++)

@@ -73,7 +73,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
 
         float GetRoundReach(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + CornerRadius;
 
-        // Where a side is open, the part with sharp edges only fills the dents that the round ones leave at the opposite side.
+        // Where a side is open, the part with sharp edges only fills the groove that the round parts leave along the seam on the opposite side.
         float GetSharpReach(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
         // Distances from the cell's center.

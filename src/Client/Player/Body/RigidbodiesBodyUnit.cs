@@ -117,7 +117,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     }
 
     /// <summary>
-    /// Returns whether the body has touched something deadly. This kills the character, unless the body is a weapon or another client decides about it.
+    /// Returns whether the body has touched something deadly. This kills the character, unless the body is a weapon or another client reports the death.
     /// </summary>
     private bool HandleDeadlyContact(Collision collision)
     {

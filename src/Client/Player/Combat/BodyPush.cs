@@ -2,7 +2,7 @@ using Client.Multiplayer;
 
 namespace Client.Player;
 
-/// <summary>Applies impulses to characters and objects. Only the host does so; it sends those on characters to the other clients.</summary>
+/// <summary>Applies impulses to characters and objects. Only the host does so; it sends impulses on characters to the other clients.</summary>
 public static class BodyPush
 {
     /// <summary>The highest speed that an impulse gives a body. An impulse that is meant for a whole fighter would tear a light limb away.</summary>

@@ -137,6 +137,7 @@ public sealed partial class PlayerAggress
         var loose = WeaponArmer.Find(id);
         if (loose == null)
         {
+            // There is no such file: the loose weapon is missing.
             Debug.LogWarning("can not find WeaponPickUp.cs id=" + id);
         }
         else
@@ -160,6 +161,7 @@ public sealed partial class PlayerAggress
         }
         if (weaponId != WeaponId)
         {
+            // On this client the fighter holds another weapon than the one that is thrown, or none.
             Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
         }
         WeaponFlight.Throw(loose, position, direction);
@@ -186,7 +188,7 @@ public sealed partial class PlayerAggress
     {
         if (SpawnLooseWeapon(weaponId, objectId) is { } loose)
         {
-            WeaponFlight.Drop(loose, position, new Vector3(0, 1, 0));
+            WeaponFlight.Drop(loose, position, rotation: new Vector3(0, 1, 0));
             loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_fighter);
             GiveupArm();
         }
@@ -300,7 +302,7 @@ public sealed partial class PlayerAggress
         return null;
     }
 
-    /// <summary>Shoots or swings; the status becomes 0 after a shot. Returns true if the caller has to report it to the other clients.</summary>
+    /// <summary>Shoots or swings. A shot sets the status from 1 to 0. Returns true if the caller has to report the attack to the other clients.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         if (!IsReady(weapon))

@@ -95,7 +95,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>Fires a shot that another client has reported.</summary>
+    /// <summary>Fires a shot that another client has reported. For the local player's own fighter, or without a weapon, it only logs a warning.</summary>
     public void SyncAttackShoot(Vector3 position, Vector3 direction)
     {
         if (_fighter.IsLocal || attachedArmed is not { } weapon)

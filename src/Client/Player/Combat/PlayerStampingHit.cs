@@ -33,7 +33,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which a punch even stops one that began earlier.</summary>
     private const float SimultaneousWindow = 0.05f;
 
-    /// <summary>The cooldown before the next punch begins again with each hit, with this many seconds of it already over.</summary>
+    /// <summary>A hit restarts the cooldown before the next punch, with this many seconds of it already over.</summary>
     private const float CooldownProgressAfterHit = 0.1f;
 
     /// <summary>Lighter bodies lose most of their speed when hit, so that they fly where the punch goes.</summary>

@@ -76,7 +76,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Free;
         _joint.projectionMode = JointProjectionMode.PositionAndRotation;
         _joint.anchor = hand.transform.InverseTransformPoint(_body.position);
-        // The joint is at the weapon's origin, even if status messages move the hand before the joint is built.
+        // Otherwise, a status message that moves the hand before the joint takes effect would also move the joint away from the weapon's origin.
         _joint.autoConfigureConnectedAnchor = false;
         _joint.connectedBody = _body;
     }

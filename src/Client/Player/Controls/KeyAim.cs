@@ -8,7 +8,7 @@ internal static class KeyAim
     /// <summary>The steepest direction in which an opponent counts as ahead: height divided by distance.</summary>
     private const float MaxSlope = 1;
 
-    /// <summary>Opponents this near count as ahead at any height, unless something solid is in between: players who jump at one want to hit them.</summary>
+    /// <summary>Opponents this near count as ahead at any height, unless something solid is in between: whoever jumps at them wants to hit them.</summary>
     private const float NearDistance = 3;
 
     public static Quaternion GetAim(PlayerRootScript fighter)

@@ -10,7 +10,7 @@ public sealed class LocalControls : ScriptBehaviour
     /// <summary>Presses of keys and mouse buttons count as already held for this time: there is no need to find out whether the player aims or taps.</summary>
     private const float InitialHoldSeconds = 0.6f;
 
-    /// <summary>The remaining ammunition is shown from this count on: more numbers would distract in a fight.</summary>
+    /// <summary>The highest count of remaining ammunition that is shown: more numbers would distract in a fight.</summary>
     private const int LowAmmoCount = 3;
 
     private readonly MouseAim _mouse = new();

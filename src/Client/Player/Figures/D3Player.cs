@@ -114,6 +114,7 @@ public sealed class D3Player : PlayerBase
         // Rendered at twice the size in which it is shown. The quality level decides on further anti-aliasing, which is slow where the processor renders.
         _renderTexture = _renderTexture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
         img.texture = _renderTexture;
+        // The misspelt name stays, since scripts may look for it.
         var camera = new GameObject("CameraNdoe").AddComponent<Camera>();
         camera.transform.SetParent(transform, false);
         (camera.transform.localPosition, camera.transform.localRotation) = (new Vector3(0, 0.93f, 3.4f), Quaternion.Euler(-1.9f, -180, 0));

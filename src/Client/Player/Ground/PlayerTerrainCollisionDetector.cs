@@ -26,7 +26,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     [NotCloned]
     public bool isFirm;
 
-    /// <summary>True if the body has touched ground since the last <see cref="Refresh"/>, even if it did so before.</summary>
+    /// <summary>True after any contact with ground since the last <see cref="Refresh"/>, in spite of the name not only after a new one.</summary>
     [NotCloned]
     public bool changed;
 

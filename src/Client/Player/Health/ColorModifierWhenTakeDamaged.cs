@@ -22,6 +22,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     protected override void LateUpdate()
     {
         var isHurt = Run && _health.timeFromReduceHpFormHit < FlashSeconds;
+        // Despite their names, ApplyNothing begins the flash and ApplyModifier ends it.
         if (isHurt && _painted.Count == 0)
         {
             ApplyNothing();

@@ -112,6 +112,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         _fighter.info.isNotAlive = true;
         _fighter.playerDefence.Over();
+        // The dead have no triangle over their heads.
         _fighter.MiscSet.Alive()?.SetTriangle();
         BattleSound.PlayRandom(_fighter, deathClips);
         if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })

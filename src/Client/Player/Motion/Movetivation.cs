@@ -121,13 +121,13 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private void Push(Vector3 pushDirection)
+    private void Push(Vector3 push)
     {
-        var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, pushDirection.normalized);
+        var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, push.normalized);
         var speedFactor = Math.Clamp(2 * (1 - speed / MaxSpeed), 0, 1);
         // The lower the head, the weaker the push: characters who lie on the ground should get up, not slide along.
         var heightFactor = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeadHeight - 0.2f) / 0.8f, 0, 1) : 1;
-        var force = pushDirection * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * speedFactor * heightFactor);
+        var force = push * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * speedFactor * heightFactor);
         foreach (var body in controller.allRigidbodies)
         {
             body.AddForce(force, ForceMode.Acceleration);

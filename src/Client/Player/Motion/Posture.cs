@@ -76,6 +76,7 @@ public sealed class Posture : PhysicsBase
         var pose = ChoosePose();
         if (pose == Pose.Stand)
         {
+            // Unlike isOnGround, areOnTheTerrained is false as soon as the character no longer touches the ground.
             _footwork.Run(controller, _muscles, isLeftSideInFront, info.areOnTheTerrained, dt);
         }
         else

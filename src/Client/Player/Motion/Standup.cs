@@ -7,7 +7,7 @@ public sealed class Standup : PhysicsBase
     /// <summary>The lift of the head, depending on its height above the ground.</summary>
     public AnimationCurve splineForStandLiftNormal = AnimationCurve.Constant(0);
 
-    /// <summary>Has no effect: it would weaken that lift in the first second in play, but the time starts at 2.</summary>
+    /// <summary>Has no effect: it would weaken that lift in the first second in play, but the seconds in play are counted from 2.</summary>
     public AnimationCurve splineForStandLift = AnimationCurve.Constant(1);
 
     /// <summary>The direction of the extra gravity.</summary>

@@ -31,7 +31,7 @@ internal static class PlayerMessages
         });
         on.On<PhysicsFailed>(static (manager, m) =>
         {
-            // Sent by the server when the status of this client's own fighter was invalid.
+            // Sent by the server when the status of this client's own fighter was invalid, usually since its physics have failed.
             if (m.Uuid == StaticData.luuid && FindFighter(manager, m.Id) is { IsLocal: true })
             {
                 GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrMulti);

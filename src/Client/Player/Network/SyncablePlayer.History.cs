@@ -14,7 +14,8 @@ public sealed partial class SyncablePlayer
     {
         get
         {
-            // The message was sent one lag ago, by a client that saw the fighter one lag late. Here, copies are also one lag late; for own fighters, Lag is 0.
+            // The sender saw the fighter where it was two lags ago. A copy moves one lag late here, so it was there only one lag ago.
+            // For own fighters, Lag is 0.
             var steps = Math.Clamp((int)MathF.Round((2 * RemoteLag - Lag) / Time.fixedDeltaTime), 1, HistoryLength);
             return _fighter.hipRig.position - _positionHistory[(_nextHistoryIndex + HistoryLength - steps) % HistoryLength];
         }

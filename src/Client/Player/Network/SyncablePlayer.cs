@@ -16,8 +16,10 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     private Rigidbody[] _bodies = [];
     private PlayerRootScript _fighter = null!;
-    private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
+
+    /// <summary>The fighter's attacks, and the weapon in its hand.</summary>
+    private PlayerAggress _aggress = null!;
 
     /// <summary>Sends a decision about the fighter's hit points.</summary>
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>

@@ -23,7 +23,7 @@ public static class Costumes
         {
             return;
         }
-        if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), true) is not { } piece)
+        if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), show_error: true) is not { } piece)
         {
             // There is no such object.
             Debug.LogError($"can load skin skin id is {skinid}");
@@ -34,6 +34,7 @@ public static class Costumes
 
     public static void RemoveAll(GameObject wearer)
     {
+        // Only objects on the head and parts of costumes have this component.
         foreach (var piece in wearer.GetComponentsInChildren<RenderQueueSetting>(true))
         {
             Object.Destroy(piece.gameObject);
@@ -56,7 +57,7 @@ public static class Costumes
         }
         foreach (var placement in SkinInfoData.GetPartSkinInfos(FestivalSet))
         {
-            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{placement.Name}", true) is { } piece)
+            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{placement.Name}", show_error: true) is { } piece)
             {
                 Attach(piece, fighter.gameObject, placement);
             }

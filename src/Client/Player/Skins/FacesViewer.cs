@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>In a level, turns a flat object about its parent's upright axis so that it faces the camera.</summary>
+/// <summary>In a level, turns a flat object about its parent's upright axis so that it faces the viewer.</summary>
 public sealed class FacesViewer : ScriptBehaviour
 {
     private bool _isInLevel;

@@ -20,7 +20,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
     [NotCloned] public int usingCount { get; internal set; }
 
     /// <summary>The body part that wears the garment, the garment's name, and the folder it is from: both gloves of a pair are from the same one.</summary>
-    internal (SkinPartType Slot, string Id, SkinPartType Source) Key { get; set; }
+    internal (SkinPartType Slot, string Id, SkinPartType Folder) Key { get; set; }
 
     /// <summary>The body part that the garment counts as covering; none for hats and ears.</summary>
     internal SkinPartType Covers

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Player;
 
 // A component for the garments of each body part; elbow and knee are the forearm and the lower leg. Arms and legs have files only for the left side: the
-// right side wears the same ones, turned round on the arms.
+// right side wears the same ones, rotated by 180 degrees on the arms.
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {

@@ -18,6 +18,7 @@ public sealed class SpringBone : ScriptBehaviour
     /// <summary>For pieces on the back, so that they don't swing into it.</summary>
     public bool isOnBack;
 
+    /// <summary>The place on the torso where garments are attached; null for pieces that aren't on the back.</summary>
     private Transform? _back;
     private Quaternion _restRotation;
     private Vector3 _tip;

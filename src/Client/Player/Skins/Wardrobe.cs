@@ -7,7 +7,7 @@ public static class Wardrobe
 {
     private const string Preference = "skins";
 
-    /// <summary>What a bot can wear besides its head: a suit, an extra, or neither.</summary>
+    /// <summary>What a bot can wear besides its head skin: a suit, an extra, or neither.</summary>
     private const int BotOutfitCount = 3;
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
@@ -68,7 +68,7 @@ public static class Wardrobe
         }
     }
 
-    /// <summary>Dresses a fighter without a profile, such as a bot, in these skins.</summary>
+    /// <summary>Dresses a fighter in these skins, whatever its profile contains.</summary>
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.Skin.Alive()?.Wear(GetParts(ids));

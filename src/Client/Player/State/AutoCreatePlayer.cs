@@ -39,6 +39,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
         CurrentPlayer.SetActive(true);
         var fighter = CurrentPlayer.GetComponent<PlayerRootScript>()!;
         _info = fighter.info;
+        // Outside of matches, this is the layer of the local player.
         fighter.SetLayer(ConstLayers.Player20);
         fighter.SetHasControl();
         SetCurrentPlayerJointRendererVisible(StaticData.JointRenderVisibleVue);

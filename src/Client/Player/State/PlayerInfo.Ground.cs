@@ -43,7 +43,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public float timeForPlayerDropFromSky = 2;
 
-    /// <summary>Seconds since the fighter last touched the ground or landed a punch; after a jump at least 1.</summary>
+    /// <summary>Seconds since the fighter last touched the ground or hit another fighter; after a jump at least 1.</summary>
     [NotCloned]
     public float timeForPlayerTouchTerrained;
 
@@ -68,7 +68,7 @@ public sealed partial class PlayerInfo
     /// <summary>Separates the fighter from others when they lie on each other.</summary>
     internal PileSeparator pileSeparator { get; } = new();
 
-    /// <summary>True if the fighter is on the ground or just between two steps, or has just landed a punch.</summary>
+    /// <summary>True if the fighter is on the ground or just between two steps, or has just hit another fighter.</summary>
     public bool isOnGround => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;
 
     /// <summary>Raised when the fighter lands after a jump or some time in the air, with the point of the ground.</summary>

@@ -11,7 +11,7 @@ public sealed partial class PlayerInfo
 
     public bool IsSelf => PlayerRootScript.IsSelf(controller);
 
-    /// <summary>The object on the head; 0 for none.</summary>
+    /// <summary>The object on the head; below 1 for none.</summary>
     [NotCloned] public int skinid = -1;
     /// <summary>1 if special levels may put a costume on the fighter; 0 for one whose skin covers the whole body.</summary>
     [NotCloned] public int specialSkinid = -1;
@@ -62,7 +62,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public int battle_box_coin_gen;
     /// <summary>The "pass points" for this match: only scripts award and read them.</summary>
     [NotCloned] public int pass_score_gen_now;
-    /// <summary>The multiplier of these points, for the results.</summary>
+    /// <summary>The multiplier of the "pass points", for the results.</summary>
     [NotCloned] public int multi;
 
     public string battle_name => characterName;

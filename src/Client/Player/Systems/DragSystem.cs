@@ -1,7 +1,7 @@
 namespace CharacterLoop.Systems;
 
 /// <summary>
-/// Makes the drag of bodies relative to the ground below them, or moving platforms would slip away from under fighters. Also keeps fast bodies from passing
+/// Applies drag relative to the ground below the bodies, or moving platforms would slip away from under fighters. Also keeps fast bodies from passing
 /// through floors.
 /// </summary>
 public sealed class DragSystem : CharacterSystem

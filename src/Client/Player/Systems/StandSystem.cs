@@ -21,6 +21,7 @@ public sealed class StandSystem : CharacterSystem
         // Below 0 while crouching, which characters of the tutorial don't: the head then counts as higher than it is, and is lifted less.
         var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouch;
         var lift = Strength * stand.splineForStandLiftNormal.Evaluate(info.disFromTerrainFactor - crouch);
+        // Has no effect: the seconds in play are counted from 2.
         if (info.timeForPlayerDropFromSky < 1)
         {
             lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);

@@ -2,7 +2,10 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Presses the hip down in a crouch, lets extra gravity grow in the air, and decides whether the lower legs are pulled down.</summary>
+/// <summary>
+/// Presses the hip down in a crouch, lets extra gravity grow in the air, and decides whether the lower legs are pulled down. What makes characters get up
+/// is <see cref="StandSystem"/>.
+/// </summary>
 public sealed class StandupSystem : CharacterSystem
 {
     protected override bool pausesInDeepSlowMotion => true;

@@ -15,7 +15,7 @@ public sealed class Ankle : ScriptBehaviour
     /// <summary>The distance from the joint to where the toes touch the ground.</summary>
     private const float Toes = 0.155f;
 
-    /// <summary>How far toes can be turned up and down, in degrees: the heels of squatting fighters are in the air.</summary>
+    /// <summary>How far toes can be turned up and down, in degrees. When a lower leg leans further forward, as in a squat, the heel rises.</summary>
     private const float MaxToesUp = 50;
     private const float MaxToesDown = 35;
 

@@ -11,7 +11,7 @@ public sealed class Face : ScriptBehaviour
     private float _nextBlink = 1;
     private Vector2 _gaze;
 
-    /// <summary>How far the face turns if the head is seen from the side, in degrees; 0 for a face that stays in place, as on a screen.</summary>
+    /// <summary>How far the face turns if the head is seen from the side, in degrees; 0 for a face that stays in place, as on the pumpkin.</summary>
     public float turnToViewer = 58;
 
     public Eye left = new();

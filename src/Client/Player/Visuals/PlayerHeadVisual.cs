@@ -48,6 +48,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
         SetRendererVisible(mode == Head3DType.NoUse);
     }
 
+    /// <summary>Shows or hides the sprite, not the ball.</summary>
     public void SetRendererVisible(bool visible)
     {
         if (_sprite != null)

@@ -21,7 +21,7 @@ public class BlastObject : ScriptBehaviour
     /// <summary>The speed that the same objects get, whether light or heavy.</summary>
     public float forceNotToPlayer2 = 10;
 
-    /// <summary>The hit points that it takes from each body part that it reaches.</summary>
+    /// <summary>The damage to each body part and each object that it reaches.</summary>
     public float hpReduce = 200;
     /// <summary>The radius.</summary>
     public float rangeHalfRaius = 3;
@@ -40,7 +40,7 @@ public class BlastObject : ScriptBehaviour
     {
         if (playEffect && EffectsLoader.ins is { } effects)
         {
-            OneShotEffect.Show(effects.LoadBattle(Effect, false), transform.position, Quaternion.identity);
+            OneShotEffect.Show(effects.LoadBattle(Effect, instantiate: false), transform.position, Quaternion.identity);
         }
         BattleSound.PlayAt(transform.position, clip);
         var hasHurtCharacter = false;
@@ -71,7 +71,7 @@ public class BlastObject : ScriptBehaviour
         FindDamager();
         if (blastSelfAct)
         {
-            Blast(true);
+            Blast(playEffect: true);
         }
     }
 

@@ -13,12 +13,14 @@ namespace Client.Weapons;
 /// </summary>
 public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 {
+    /// <summary>The maximum size.</summary>
     private const float Factor = 20;
     private const int DeadlyDamage = 500;
     public float forceMultiplierToPlayer = 0.5f;
     public AudioSource? m_pAudioSource;
     public AudioClip? m_pLoopAudioClip;
 
+    /// <summary>The weapons that have appeared after the black hole.</summary>
     private readonly List<Rigidbody> _list = [];
     private Rigidbody[] _initialBodies = [];
     private PlayerRootScript? _shooter;
@@ -124,7 +126,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         {
             if (body.isKinematic)
             {
-                wallPiece.CheckBrokenable((center - body.position).normalized * 16, 1, false);
+                wallPiece.CheckBrokenable((center - body.position).normalized * 16, 1, netMsg: false);
             }
             strength = 5;
             DisableCollider(body.GetComponent<Collider>());

@@ -20,6 +20,7 @@ public sealed partial class WeaponArmer
     {
         EdgeBox.DisableCollidersAtEdge(this, collision);
         var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultHitSpeed;
+        // hasBeenDependedcs: a character threw or dropped it. canTakeDamage: it can still hurt others.
         if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)
         {
             return;

@@ -100,6 +100,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     protected override void Start()
     {
         hasBeenDiscard = true;
+        // A black hole attracts it, too.
         DarkCricleObject.ins?.AddWeaponRigidbody(_body);
         this.FetchComponent<WeaponTransformUpwardStayer>();
     }

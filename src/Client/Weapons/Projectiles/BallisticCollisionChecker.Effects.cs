@@ -11,8 +11,10 @@ public partial class BallisticCollisionChecker
 {
     private const float AttachedSeconds = 3;
 
-    /// <summary>Sparks and splinters. If the second effect is set, it replaces the first; it comes from the pool.</summary>
+    /// <summary>Sparks and splinters; unused if <see cref="effectHitRecycleable"/> is set.</summary>
     public GameObject? effectHit;
+
+    /// <summary>Sparks and splinters from the pool.</summary>
     public GameObject? effectHitRecycleable;
 
     /// <summary>An additional effect, which may stick to a character, push them about and hurt them later.</summary>

@@ -68,7 +68,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         return true;
     }
 
-    /// <summary>Pushes the part that was hit, and the chest.</summary>
+    /// <summary>Pushes the part that was hit, and the chest. If the part has no <see cref="RigidBodyIdentMapping"/>, it only logs a warning.</summary>
     public void AddForce(Rigidbody body, float factor)
     {
         if (body.GetComponent<RigidBodyIdentMapping>() is null)
@@ -150,7 +150,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         {
             OnObjectHit(hit, PhysicsCommon.CollisionObjectType.DestructiblePiece);
             piece.who = who == null ? piece.who : who;
-            piece.CheckBrokenable(Direction * (damage * (damage < MinHeavyDamage ? 2 : 1)), 1, false);
+            piece.CheckBrokenable(Direction * (damage * (damage < MinHeavyDamage ? 2 : 1)), multiplier: 1, netMsg: false);
         }
     }
 }

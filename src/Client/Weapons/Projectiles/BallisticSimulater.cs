@@ -121,6 +121,7 @@ public class BallisticSimulater : Shot
         }
         _velocity.x = 0;
         _velocity.y -= MathF.Max(0, _params.gravity) * dt;
+        // The direction of flight, not a surface normal.
         normal = _velocity.normalized;
         return _velocity;
     }

@@ -59,7 +59,7 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
         foreach (var height in s_rayHeights)
         {
             var count = Physics.RaycastNonAlloc(
-                start + Vector3.up * height, normal, s_hits, Length, searchUnitLayerMask, QueryTriggerInteraction.Ignore);
+                start + Vector3.up * height, direction: normal, s_hits, Length, searchUnitLayerMask, QueryTriggerInteraction.Ignore);
             foreach (var hit in s_hits.AsSpan(0, count))
             {
                 var target = hit.transform!;

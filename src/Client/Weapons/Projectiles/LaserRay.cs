@@ -12,6 +12,7 @@ public sealed class LaserRay : Shot
     {
         base.Init(owner, position, direction);
         Length = MaxLength;
+        // AimAndGetBeamStart sets normal, the direction of the ray. HitObject returns false if the object is no obstacle.
         foreach (var hit in ProjectileCast.CastRay(AimAndGetBeamStart(), normal, MaxLength, Physics.AllLayers))
         {
             if (!IsShooter(hit) && collisionChecker.HitObject(hit))

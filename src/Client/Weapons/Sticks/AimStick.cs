@@ -23,7 +23,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Releasing the finger farther from the stick than this cancels the action, if the player has chosen so.</summary>
     public float cancelFireArea = 225;
 
-    /// <summary>Shown while releasing the stick would cancel the action, except on the cancel button.</summary>
+    /// <summary>Shown while releasing the stick would cancel the action, but not while the finger is on the cancel button.</summary>
     public GameObject? cancelFireAni;
 
     private int _cancelFireMode = CancelByButton;
@@ -111,7 +111,6 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         return isCanceled;
     }
 
-    /// <summary>Releases the stick.</summary>
     protected void Release()
     {
         IsDown = false;

@@ -32,7 +32,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override Image? OutsideMark => mImgCancelThrow;
 
-    /// <summary>True with a weapon in hand: otherwise there is nothing to throw, and the stick hides.</summary>
+    /// <summary>True with a weapon in hand.</summary>
     protected override bool ActsOnRelease => Player?.aggress.attachedArmed is not null;
 
     /// <summary>Hides the stick, and releases it: a hidden stick doesn't notice that the finger is lifted.</summary>
@@ -139,6 +139,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override void Update()
     {
+        // Without a weapon in hand there is nothing to throw.
         ShowImages(ActsOnRelease);
         if (!ActsOnRelease || !IsDown)
         {

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Shoots at given angles: first those for a target to the left, and after the target has changed sides, those for its side.</summary>
+/// <summary>Shoots at given angles: first those for a target to the left, wherever it is, and once it has passed the character, those for its side.</summary>
 public sealed class FixedShoot_0 : NpcState<FixedShoot_0Data>
 {
     private List<FixedShoot_0DataExtra> _shots = [];

@@ -8,7 +8,7 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
 {
     public Button1? btn;
 
-    /// <summary>Plays when it is pressed.</summary>
+    /// <summary>Plays when the button is pressed.</summary>
     public Animator? uiAni;
 
     /// <summary>Hides the button, and releases it: a hidden button doesn't notice that the finger is lifted.</summary>

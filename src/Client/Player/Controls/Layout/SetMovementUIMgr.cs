@@ -7,7 +7,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
 {
     private const float Width = 1136;
 
-    /// <summary>The height of the screen for which the controls were last arranged.</summary>
+    /// <summary>The height of the screen in the last frame.</summary>
     private float _screenHeight;
 
     public static void TrySetActive(bool active) => ins?.gameObject.SetActive(active);

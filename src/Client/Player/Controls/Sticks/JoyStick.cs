@@ -38,7 +38,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>The vertical direction of the last pull beyond the dead zone, even if the fighter couldn't go there.</summary>
     private int _pulledY;
     private float? _forcedX;
-    /// <summary>If 1, pulling down does nothing in the air while the player still holds the stick from before.</summary>
+    /// <summary>If 1, pulling down in the air does nothing as long as the player has held the stick since leaving the ground.</summary>
     private int _dropMode = 1;
     private bool _isUsingStick;
     private bool _wasGrounded;

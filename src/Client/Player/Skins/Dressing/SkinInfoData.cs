@@ -62,7 +62,7 @@ public static class SkinInfoData
     /// <summary>The parts of a costume for the whole body; none if it doesn't exist.</summary>
     public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int setId) => setId == FestivalSet ? s_festival : [];
 
-    /// <summary>The body parts that a costume part covers. Fighters here have no LineRendererHead.</summary>
+    /// <summary>The body parts that a costume part covers. Fighters have none that is called LineRendererHead.</summary>
     public static IReadOnlyList<string> GetSkinInfo(int skinid) => skinid switch
     {
         4 => ["LineRendererHead"],
