@@ -18,7 +18,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Fighters below this height have fallen out of an ordinary level.</summary>
     private const float FallHeight = -10;
 
-    /// <summary>A revived fighter this close to a side of the view, as a share of its size, counts as out of view.</summary>
+    /// <summary>The margin of the view, as a share of its size, in which a revived fighter counts as out of view.</summary>
     private const float ViewMargin = 0.1f;
 
     private readonly List<FollowCamera> _followCameras = [];
@@ -221,6 +221,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private void Clear()
     {
+        // Attach is the component itself.
         _followCameras.ForEach(static followCamera => DestroyImmediate(followCamera.Attach));
         _followCameras.Clear();
         _sliders.ForEach(DestroyImmediate);

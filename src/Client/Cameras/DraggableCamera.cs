@@ -7,7 +7,7 @@ namespace Client.Cameras;
 /// <summary>Lets a spectator drag the view through the level.</summary>
 public abstract class DraggableCamera : ScriptBehaviour
 {
-    /// <summary>How far the limits lie beyond the level's edges. The middle of the view keeps a distance of the view's whole size from the limits.</summary>
+    /// <summary>How far the limits lie beyond the level's edges. The middle of the view stays inside them by the view's full width and height.</summary>
     private const float MarginX = 13;
     private const float MarginY = 5;
 
@@ -52,7 +52,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         {
             return;
         }
-        // A share above 1 means that the view has zoomed out. Then it may still move as far as before.
+        // Above a share of 1, the view is larger than an ordinary level. Then it may still move as far as at 1.
         var view = ViewSize / Math.Max(1, _autoSize.Alive()?.Share ?? 1);
         var position = transform.position;
         position.z = StepWithinLimits(position.z, dx, area.Right + view.x, area.Left - view.x);

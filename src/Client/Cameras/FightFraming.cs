@@ -6,7 +6,7 @@ namespace Client.Cameras;
 
 /// <summary>
 /// On each camera of a match: keeps all living fighters in view, with some ground around them. A moving camera adjusts its position, and zooms out
-/// where that isn't enough. Only in levels too wide for that are some fighters left out, the farthest first.
+/// where that isn't enough. Fighters who don't even fit into the largest view are left out, the farthest first.
 /// </summary>
 [RequireComponent(typeof(Camera))]
 [ExecutionOrder(-1)]

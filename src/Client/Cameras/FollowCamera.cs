@@ -30,7 +30,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private Vector3 _lastTargetPosition;
 
-    /// <summary>The camera's x, measured from the target, which is at x = 0.</summary>
+    /// <summary>Despite its name, the camera's x. The target is at x = 0.</summary>
     private float _offsetZ;
 
     private float _currentVelocityZ;
@@ -178,6 +178,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
         // Looks ahead by the facing, not by the speed, since each landing slows runners down for a moment. z decreases to the right.
         _lookAhead = Mathf.Lerp(_lookAhead, IsRunning ? -_lastLook * LookAheadDistance : 0, Time.deltaTime / LookAheadTime);
+        // After a turn, the camera waits until the fighter has run a little.
         goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _lookAhead;
         // Limits the goal as well, so that the camera slows down before the end of the level and doesn't stop abruptly.
         goal = KeepInLevel(goal);

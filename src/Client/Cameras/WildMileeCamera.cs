@@ -20,6 +20,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>What the camera follows, or has followed last.</summary>
     private Transform? _runTarget;
 
+    /// <summary>Whether the wait at the start is over.</summary>
     private bool _hasWait;
 
     private float _overviewTime;
@@ -57,6 +58,7 @@ public sealed class WildMileeCamera : FollowCamera
         _hasWait = true;
     }
 
+    /// <summary>Reads again where the level ends.</summary>
     public override void CheckEdge()
     {
         if (GameMgr.ins?.edgebox_gaming.Edges is { } edges)

@@ -26,6 +26,6 @@ public sealed class RoomMemberList : SceneSingleton<RoomMemberList>
         }
     }
 
-    // Sync calls Show.
+    // This also updates the list.
     protected override void Start() => UIRankList.ins?.Sync();
 }

@@ -26,7 +26,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     public Text crown = null!;
     public Text playerName = null!;
 
-    /// <summary>How many souls the player can still leave in this level, in modes that have souls.</summary>
+    /// <summary>How many more times the player can leave a soul behind in this level, in modes that have souls.</summary>
     public Text souls = null!;
 
     [NotCloned] public PlayerRootScript? Fighter { get; private set; }

@@ -13,6 +13,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
     {
         // Whether players have created the room, a value that the panel ignores, and the room's number.
         object[] roomArguments = MatchSetup.CurrentMode.HasCustomRooms ? [true, false, GameMgr.ins?.Setup.ServerRoom ?? ""] : [false, false];
+        // 3 is the layer of menus, and true stands for a match.
         Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. roomArguments]);
     }
 

@@ -16,7 +16,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     /// <summary>The row of badges.</summary>
     public GameObject obj_panel = null!;
 
-    /// <summary>Called when players or their scores have changed.</summary>
+    /// <summary>Shows the current players and scores.</summary>
     public void Sync()
     {
         if (GameMgr.ins is not { } match)

@@ -12,7 +12,7 @@ public sealed class BannerSlot(GameMgr match)
     private Vector2? _textPosition;
     private double _textShownAt;
 
-    /// <summary>Whether a text is shown at the usual position, at the height of the notices, which are hidden meanwhile.</summary>
+    /// <summary>Whether a text is shown at its usual position, over the notices, which are hidden meanwhile.</summary>
     internal bool HasTextAtUsualPosition => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
 
     /// <summary>Real seconds for which the text has been shown; infinite if there is none.</summary>
@@ -33,7 +33,7 @@ public sealed class BannerSlot(GameMgr match)
     public void RemoveWhenBannerAppears(Action remove) => _onReplaced += remove;
 
     /// <summary>Shows a text for a moment.</summary>
-    /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, where a boss or a table may be.</param>
+    /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, where a boss or a race's results may be.</param>
     public void Show(string text, bool isBelow = false)
     {
         if (Text is not { } label)

@@ -26,7 +26,7 @@ public static class CharacterFactory
         return fighter;
     }
 
-    /// <param name="names">The names of the bots in lower seats, then this bot's own: they determine its outfit.</param>
+    /// <param name="names">The names of the bots in the seats before it, then its own. They decide what it wears.</param>
     public static PlayerRootScript? CreateBot(int seat, params string[] names)
     {
         var fighter = Create(seat);

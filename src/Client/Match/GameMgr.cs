@@ -227,7 +227,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         OnLevelComing(true);
     }
 
-    /// <summary>Loads the current level if it has changed while the app was in the background.</summary>
+    /// <summary>Loads the current level if it has changed while the window was minimized.</summary>
     public void LoadMissedLevel(LoadMapInfo info) => Levels.LoadMissedLevel(info);
 
     /// <summary>Sets the elapsed seconds and the duration of the match, which is 0 if there is no time limit.</summary>
@@ -284,7 +284,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Makes the black hole appear within the given seconds. A boss level has none: the match ends when a hole would have ended it.</summary>
+    /// <summary>Makes the black hole appear within the given seconds. A boss level has none: the match ends when a hole would have ended the level.</summary>
     public void ShortenLevel(float seconds)
     {
         if (Rules.HasBlackHole)
@@ -334,7 +334,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     protected override void Start()
     {
-        // Scripts may have disabled it for their menus.
+        // Scripts may have disabled multi-touch for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
         if (MatchSetup.CurrentMode.CountsForSeason)

@@ -14,7 +14,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Called before the snapshot of a running match is applied, since the rules read a part of it.</summary>
+    /// <summary>Adds the rules of the mode. Called before a running match's snapshot is applied: a part of the snapshot is for them.</summary>
     public virtual void PrepareRules()
     {
     }

@@ -12,7 +12,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>The local player's rank, in modes where points don't determine it; otherwise null.</summary>
     int? OwnRank => null;
 
-    /// <summary>The number of players, including those who have left, in modes with lives (hearts); otherwise null.</summary>
+    /// <summary>The number of players, including those who have left, in modes with hearts; otherwise null.</summary>
     int? PlayerNum => null;
 
     /// <summary>Whether the results have to wait, since the rewards aren't known yet.</summary>
@@ -36,13 +36,13 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Null in modes without souls.</summary>
     ISouls? Souls => null;
 
-    /// <summary>The number of lives of each player, in modes that count lost lives instead of deaths; otherwise null.</summary>
+    /// <summary>Each player's lives in duels, where <c>death_num</c> counts the lost ones; null in other modes.</summary>
     int? Lives => null;
 
     /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
     bool HasMachineBossWon => false;
 
-    /// <summary>Whether black holes appear, except in races; <see cref="FinalHoleDuration"/> says when.</summary>
+    /// <summary>Whether black holes appear; <see cref="FinalHoleDuration"/> says when. Races never have any.</summary>
     bool HasBlackHole => true;
 
     /// <summary>How many seconds before the end of the match a black hole becomes active; null where black holes end levels that take too long.</summary>

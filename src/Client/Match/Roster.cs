@@ -123,7 +123,7 @@ public sealed class Roster : ISnapshotPart
             }
             if (hitPoints < fighter.health.hp)
             {
-                Guard.Call(() => fighter.health.TakeDamageNet(0, hitPoints));
+                Guard.Call(() => fighter.health.TakeDamageNet(attackerId: 0, hitPoints));
             }
             else
             {

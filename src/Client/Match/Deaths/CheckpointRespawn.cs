@@ -5,19 +5,19 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Revives dead fighters in races, and in wide levels outside of rooms: at their last checkpoint, or at the start.</summary>
+/// <summary>Revives dead fighters at their last checkpoint, or at the start: in races, and in wide levels of matches without a room.</summary>
 internal static class CheckpointRespawn
 {
     /// <summary>Real seconds between death and revival, unless the room's settings define another delay.</summary>
     private const int RespawnDelay = 1;
 
-    /// <summary>How many real seconds before the revival the camera moves ahead.</summary>
+    /// <summary>How many real seconds before the revival the camera goes there.</summary>
     private const int CameraLeadTime = 1;
 
-    /// <summary>The height of a revived runner's hip above the foot of the checkpoint.</summary>
+    /// <summary>The height of a revived fighter's hip above the foot of the checkpoint.</summary>
     private const float CheckpointHeight = 1.8f;
 
-    /// <summary>Called when a runner has died. Some races handle the revival by themselves.</summary>
+    /// <summary>Called when a fighter has died. Some races handle the revival by themselves.</summary>
     public static void ScheduleRespawn(GameMgr match, PlayerRootScript fighter)
     {
         SpawnProtection.Remove(fighter);
@@ -27,7 +27,7 @@ internal static class CheckpointRespawn
         }
     }
 
-    /// <summary>A coroutine that revives the runner after the delay.</summary>
+    /// <summary>A coroutine that revives the fighter after the delay.</summary>
     public static IEnumerator RespawnLater(GameMgr match, PlayerRootScript fighter)
     {
         var wait = match.Setup.RaceRules?.ReviveTime ?? RespawnDelay;
@@ -72,6 +72,6 @@ internal static class CheckpointRespawn
             var foot = checkpoint.transform.position;
             return (new Vector3(0, foot.y + CheckpointHeight, foot.z), foot.y);
         }
-        return match.topSceneLevelInfo?.FindStartPoint(1) is { } start ? (start with { x = 0 }, start.y - StartPositions.Height) : null;
+        return match.topSceneLevelInfo?.FindStartPoint(seat: 1) is { } start ? (start with { x = 0 }, start.y - StartPositions.Height) : null;
     }
 }

@@ -42,6 +42,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// <param name="hasLeft">Whether the player has left for good.</param>
     public void HandleDeath(PlayerRootScript victim, bool hasLeft)
     {
+        // KillLocking is true during a level change.
         if (match.has_run_game_round_over || match.KillLocking && !IsLoadingRunningLevel || _isReplaying)
         {
             return;

@@ -9,6 +9,7 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
         {
             return;
         }
+        // A number that a script has set only applies to one level.
         match.LeftPlayerToStartNextGame = 1;
         match.Announcer.OnLevelEnded();
         var king = match.Players.Alive.FirstOrDefault();

@@ -54,8 +54,8 @@ internal sealed class LevelSequence(GameMgr match)
     public LoadMapInfo? PendingLevelRequest { get; private set; }
 
     /// <summary>
-    /// The request or level whose king has won the last level but hasn't got the crown yet. Null if there is none, or if the host has already sent the crown
-    /// because the others play the next level.
+    /// The request or level whose king has won the last level but hasn't got the crown yet. Null if there is none, or if the host has already sent the crown:
+    /// then the next level has started for the others.
     /// </summary>
     public LoadMapInfo? LevelWithPendingCrown => PendingLevelRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
@@ -160,7 +160,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.StartCoroutine(CatchUp(level, isSpectator: false));
     }
 
-    /// <summary>Called when the app returns from the background, where it may have missed a level.</summary>
+    /// <summary>Called when the minimized window is shown again, since it may have missed a level.</summary>
     public void LoadMissedLevel(LoadMapInfo info)
     {
         if (!match.KillLocking && (info.mapIndex, info.customsId, info.number) != (Current.mapIndex, Current.customsId, Current.number))

@@ -11,7 +11,7 @@ internal static class LevelTransition
     private const float ArrivalDuration = 0.75f;
     private const float LeavingDuration = 0.5f;
 
-    /// <summary>The part of the easing's overshoot that an arriving level makes: with more, the lower end of its scenery would be visible.</summary>
+    /// <summary>How much of the easing's overshoot an arriving level uses: with more, the lower end of its scenery would be visible.</summary>
     private const float OvershootFactor = 0.5f;
 
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
@@ -100,8 +100,8 @@ internal static class LevelTransition
     }
 
     /// <summary>
-    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, spawners and birds then store their position,
-    /// so the level has to be in its final place.
+    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, spawners and birds store their position when
+    /// they start, so the level has to be in its final place until then.
     /// </summary>
     private sealed class LowerAfterStart : ScriptBehaviour
     {

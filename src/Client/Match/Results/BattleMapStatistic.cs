@@ -25,7 +25,7 @@ public sealed class BattleMapStatistic
 
     /// <summary>Double and triple kills; a triple kill counts as both.</summary>
     public int mkill;
-    /// <summary>The number of runners who have finished.</summary>
+    /// <summary>The number of players who have finished the race.</summary>
     public int parkourArriveNum;
     /// <summary>The sum of the finishers' times, in whole seconds.</summary>
     public int parkourArriveTime;

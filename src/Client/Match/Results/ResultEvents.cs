@@ -5,7 +5,7 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>Notifies the scripts of the players' results. The mode determines the event and its values. Only posts to friends aren't in group "uib".</summary>
+/// <summary>Sends the scripts the players' results. The mode determines the event and its values. All events but posts to friends are in group "uib".</summary>
 internal static class ResultEvents
 {
     // The kinds of posts that the scripts publish for the player's friends. Modes with lives (hearts) have none.

@@ -81,11 +81,11 @@ public sealed class CustomRoom(GameMgr match)
         {
             if (match.Setup.FightRules is { } fight)
             {
-                SendRules(fight, false);
+                SendRules(fight, sendToServer: false);
             }
             else if (match.Setup.RaceRules is { } race)
             {
-                SendRules(race, false);
+                SendRules(race, sendToServer: false);
             }
         }
         if (IsInLobby)
@@ -285,7 +285,7 @@ public sealed class CustomRoom(GameMgr match)
     {
         if (uuid > 0 && uuid == StaticData.luuid)
         {
-            BattleServer.TryDisconnected(true);
+            BattleServer.TryDisconnected(ignore_any_error: true);
             Base.Events.ins.FireLua("Battle", "BATTLE_BE_KICKED");
         }
     }

@@ -84,6 +84,7 @@ internal static class MatchSnapshot
         if (lateJoin.AwaitsAdditionalSpawns)
         {
             lateJoin.AwaitsSnapshot = false;
+            // The scene's extension adds the rules that read a part of the snapshot.
             match.ext.Alive()?.PrepareRules();
             foreach (var part in GetParts(match))
             {

@@ -112,6 +112,7 @@ internal static class Profiles
         {
             StaticData.OtherUsed[info.uuid] = status = new();
         }
+        // m_HasSyncServer: the clothes that the player is trying on have been requested.
         if (info.luuid > 0 && !status.m_HasSyncServer && (s_requestedOutfits.Add(info.luuid) || info.is_skin_temp))
         {
             status.m_HasSyncServer = info.is_skin_temp;

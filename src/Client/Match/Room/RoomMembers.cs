@@ -58,7 +58,8 @@ public sealed class RoomMembers
         }
         else
         {
-            // The others are already fighting. Latecomers get fighters with the next level; OnPlayerLeft creates that of a local player who has returned.
+            // The others are already fighting. Latecomers get fighters with the next level. If a bot has replaced the local player meanwhile, the server
+            // reports them as having left, and OnPlayerLeft creates their fighter.
             CreateMissingFighters(pending => Array.Exists(reply.Others, other => other.Id == pending.id && other.HasFighter));
             match.JoinRunningMatch(new LoadMapInfo(reply.LevelIndex, reply.KingId, reply.CustomMapId, reply.LevelNumber));
             IsWatching = true;
@@ -113,7 +114,7 @@ public sealed class RoomMembers
         {
             if (!match.IsInLobby && MatchSetup.CurrentMode.BotsReplaceLeavers)
             {
-                // The fighter stays, and so does the player's data. Scripts get an event of its own, since for them the player hasn't gone for good.
+                // The fighter and the player's data stay. Scripts get a different event than for a player who is gone for good.
                 (member.PendingFighter, member.IsNewcomer) = (null, false);
                 _all.Add(member);
                 NotifyLeft("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
@@ -215,7 +216,7 @@ public sealed class RoomMembers
         };
     }
 
-    /// <summary>Creates a player's fighter. A player who has reconnected gets their old fighter back from the bot.</summary>
+    /// <summary>Creates the fighter of a player or a bot (isAIRebot). A player who has reconnected gets their old fighter back from the bot.</summary>
     private void Create(LazyCreatePlayerInfo data)
     {
         if (Registry.GetSyncPlayer(data.id) is { } known)

@@ -9,5 +9,5 @@ public sealed class RoomProxy : IRoom
     public void ReportLoaded(LoadMapInfo level) => IBattleConnection.Live.Request(new LevelLoaded(level.number));
 
     public void RequestLevel(LoadMapInfo request) =>
-        IBattleConnection.Live.Request(new LoadLevelRequest(request.mapIndex, request.kingId, request.customsId, request.number));
+        IBattleConnection.Live.Request(new LoadLevelRequest(request.mapIndex, request.kingId, CustomMapId: request.customsId, request.number));
 }

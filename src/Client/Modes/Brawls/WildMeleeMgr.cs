@@ -223,7 +223,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>On the host, just before the black hole deals the damage.</summary>
+    /// <summary>Called on the host, just before the black hole deals the damage.</summary>
     private void KillByBlackHole(PlayerRootScript fighter)
     {
         // After the match the black hole is still shrinking, but takes no more hearts.

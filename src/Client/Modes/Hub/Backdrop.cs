@@ -6,7 +6,7 @@ public sealed class Backdrop : ScriptBehaviour
     private Vector3 _position;
     private Vector3 _size;
 
-    /// <summary>The part of the camera's motion that the scenery follows: 1 for all of it, like the sky, 0 if the scenery stands still.</summary>
+    /// <summary>How far the scenery lags behind the ground on the screen: 1 if it stands still there, like the sky, 0 if it moves with the ground.</summary>
     public float lag = 0.5f;
 
     /// <summary>Scales the scenery until it fills the view, whatever shape the window has.</summary>

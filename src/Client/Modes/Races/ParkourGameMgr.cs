@@ -128,7 +128,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RoundSeconds))
             {
-                _heldRunners.Add(fighter, 1);
+                _heldRunners.Add(fighter, rank: 1);
                 // The close-up stays visible behind the result panel.
                 CloseUp.ins?.StayIfActive();
             }
@@ -281,7 +281,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         base.OnDestroy();
     }
 
-    /// <summary>Called when a level starts or ends. The finish disappears with its level, so the runners who hang below it are released.</summary>
+    /// <summary>Called when a level starts or ends. The finish disappears with its level, so the runners held there are released.</summary>
     private void OnLevelChanged(bool begins)
     {
         _heldRunners.ReleaseAll();
@@ -434,6 +434,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         var ended = GameMgr.ins!.Levels.Current;
         yield return new WaitForSeconds(1);
+        // KillLocking means that a level change is already under way.
         if (GameMgr.ins is { KillLocking: false } match && match.Levels.Current == ended)
         {
             match.Levels.RequestNext(kingId: 0);

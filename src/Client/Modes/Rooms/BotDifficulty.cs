@@ -2,12 +2,12 @@ using Client.Data;
 
 namespace Client.Modes;
 
-/// <summary>How good the player's opponents are: newcomers begin with weak ones, and players who win matches get better ones.</summary>
+/// <summary>How good the player's opponents are, in six steps: newcomers begin with the easiest one, and players who win matches get harder ones.</summary>
 internal static class BotDifficulty
 {
     private const string SoloKey = "rival_skill";
 
-    /// <summary>The stored number of the first step: below 0, since this step was added later and stored numbers keep their meaning.</summary>
+    /// <summary>The stored number of the easiest step: below 0, since this step was added later and stored numbers keep their meaning.</summary>
     private const int FirstStepNumber = -1;
 
     /// <summary>

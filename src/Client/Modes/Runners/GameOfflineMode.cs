@@ -61,6 +61,7 @@ public sealed class GameOfflineMode : MapRunner
 
     private IEnumerator ReloadMapAndRevivePlayer()
     {
+        // The number of the map's scene: one of two, between which reloading alternates.
         if (mapindex == 0 || PlayerRootScript.self is not { } fighter || ParkourGameMgr.ins is null)
         {
             yield break;

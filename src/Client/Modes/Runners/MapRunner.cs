@@ -12,7 +12,7 @@ using Client.Presentation;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays a map without a room: builds it, adds the characters, and starts again after a fight. Each derived class gets its map from another source.
+/// Runs a map without a room: builds it, adds the characters, and starts again after a fight. Each derived class gets its map from another source.
 /// </summary>
 public abstract class MapRunner : GameMgrExtensionBase
 {

@@ -28,7 +28,7 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
 
     protected override void Start()
     {
-        // Maps for the public gallery aren't published from here.
+        // Only third-party scripts define IsUGCMap: with it they can hide the publish buttons.
         var canPublish = IScriptHost.Live?.CallBoolFunction("IsUGCMap") != true;
         transform.Find("btn_done")?.gameObject.SetActive(canPublish);
         transform.Find("btn_done (1)")?.gameObject.SetActive(canPublish);

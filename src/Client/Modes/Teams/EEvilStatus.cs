@@ -5,10 +5,10 @@ public enum EEvilStatus
 {
     Default,
 
-    /// <summary>It flies off.</summary>
+    /// <summary>It flies to the place where its owner can steer it.</summary>
     Appear,
 
-    /// <summary>An effect plays at the end of its flight, before its owner can steer it.</summary>
+    /// <summary>It has arrived, and an effect plays before its owner can steer it.</summary>
     Appearing,
 
     /// <summary>Its owner steers it, and it shrinks.</summary>

@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>The flight of a new soul: to a position near a start point, where the teammate can reach it.</summary>
+/// <summary>The flight of a new soul to where the teammate can reach it: near a start point, or near the middle of a level without any.</summary>
 /// <param name="MinZ">With the other limits, the area in which the target was chosen at random.</param>
 internal readonly record struct SoulFlight(Vector3 Origin, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {

@@ -10,7 +10,7 @@ namespace Client.Modes;
 /// <summary>All current souls. The host creates them, decides when a teammate has fetched one, and steers those of bots. Players steer their own.</summary>
 internal sealed class Souls(TeamGameMgr2 rules) : ISouls
 {
-    /// <summary>The speed of a steered soul.</summary>
+    /// <summary>The speed of a steered soul while <see cref="StaticData.sphere_move_speed"/> is 1.</summary>
     private const float Speed = 10;
 
     private const float SendInterval = 0.1f;
@@ -23,7 +23,7 @@ internal sealed class Souls(TeamGameMgr2 rules) : ISouls
 
     private int _lastId;
 
-    /// <summary>1 or -1: the side for souls that begin beside the place of death. It changes each time.</summary>
+    /// <summary>1 or -1, in turn: the side of the place of death on which a soul begins if <see cref="StaticData.sphere_gen_pos"/> is 2.</summary>
     private int _spawnSide = -1;
 
     private float _sinceSent;

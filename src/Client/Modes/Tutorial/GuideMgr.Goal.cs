@@ -12,6 +12,7 @@ public sealed partial class GuideMgr
     {
         GuideTriggerType.PosTrigger => Array.Find(FindObjectsOfType<GuidePosTrigger>(),
             point => step.triggerConditions.Exists(condition => condition.value == $"{point.posId}"))?.transform,
+        // Tips are signs in the level, such as "Take it!" where weapons appear.
         GuideTriggerType.PickWeapon => GuideTip.Current?.transform,
         GuideTriggerType.NpcAllDead or GuideTriggerType.ThrowWeapon => GuideTip.Current?.transform ?? npcMgr.FindLiving(),
         _ => null,

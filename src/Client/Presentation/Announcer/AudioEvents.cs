@@ -22,6 +22,7 @@ public enum AudioEvents
     /// <summary>Another player has taken the lead shortly before the end of the match.</summary>
     exceed = 9,
 
+    /// <summary>A player has left the lobby or a race.</summary>
     quitGame = 10,
 
     /// <summary>A level takes long, and four players are still alive.</summary>

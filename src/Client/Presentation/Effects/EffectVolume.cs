@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Makes the object's sound come from its position, with the player's volume for effects, and pauses it with the game.</summary>
+/// <summary>Makes the object's sound a sound effect: it comes from the object, has the player's volume for effects, and pauses with the game.</summary>
 [RequireComponent(typeof(AudioSource))]
 public sealed class EffectVolume : ScriptBehaviour
 {

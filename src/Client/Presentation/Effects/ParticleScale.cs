@@ -9,7 +9,7 @@ public sealed class ParticleScale : ScriptBehaviour
 
     private readonly record struct ScaleData(Transform transform, Vector3 beginScale);
 
-    /// <summary>Relative to their original size.</summary>
+    /// <summary>Sets the size of the whole effect, relative to the original one.</summary>
     public void ScaleTo(float scale)
     {
         this.scale = scale;

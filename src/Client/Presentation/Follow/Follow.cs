@@ -32,7 +32,7 @@ public sealed class Follow : ScriptBehaviour
         {
             return;
         }
-        // Without gliding, the object is drawn between physics steps like the body that it follows. Gliding moves it in each frame anyway.
+        // Without gliding, the object is drawn between its last two poses, like the body that it follows. Gliding moves it in each frame anyway.
         transform.isSmoothed = target.isSmoothed && Edges is null;
         var camera = GetComponent<Camera>();
         var here = camera?.exactPosition ?? transform.position;

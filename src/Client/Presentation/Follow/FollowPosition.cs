@@ -1,7 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// Stays where another object is, as a fighter's voice does at the hip. If a range is set, it doesn't follow, but is only kept within the range.
+/// Stays where another object is: the source of a fighter's voice stays at the hip. If a range is set, it doesn't follow, but is only kept within the range.
 /// </summary>
 public sealed class FollowPosition : ScriptBehaviour
 {

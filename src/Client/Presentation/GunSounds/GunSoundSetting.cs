@@ -27,7 +27,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public AudioClip[] loopEditorClips = [];
         public AudioClip[] endEditorClips = [];
 
-        /// <summary>Numbers in an <see cref="AudioClipList"/>, for <see cref="Load"/>; a negative one is silence.</summary>
+        /// <summary>Indexes in an <see cref="AudioClipList"/>, for <see cref="Load"/>; one outside the list is silence.</summary>
         public int[] loopClipIDs = [];
         public int[] endClipIDs = [];
 

@@ -77,7 +77,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         set => Change(ref _maxDistance, value);
     }
 
-    /// <summary>The current volume of the whole sound at the listener's distance. Each layer multiplies it by its own volume.</summary>
+    /// <summary>Despite its name, the current volume of the whole sound at the listener's distance. Each element multiplies it by its own volume.</summary>
     internal float lastElementVolume { get; private set; } = 1;
 
     public void Play() => Play(shot);

@@ -88,6 +88,7 @@ internal sealed class GunSoundSourceElement
     {
         _endAudioSource = AddSource(AddObject("end", _gameObject.transform));
         _endAudioSource.clip = PickRandom(_setting.endClips);
+        // The volume of the whole sound, not of its last layer.
         SetVolume(_gunSound.lastElementVolume);
         return _endAudioSource;
     }

@@ -11,7 +11,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     private const string EffectVolumeKey = "soundEffect";
     private const string ControlOpacityKey = "alphaValue";
 
-    /// <summary>The effects' volume before <see cref="PauseAudio"/>; null while sound isn't paused.</summary>
+    /// <summary>The volume that effects get back after a pause; null while sound isn't paused.</summary>
     private float? _volumeBeforePause;
     private float _soundEffect;
 

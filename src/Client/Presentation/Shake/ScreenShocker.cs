@@ -15,7 +15,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     /// <summary>The spring's angular frequency in radians a second; 0 without a spring.</summary>
     public float springSpeed = 55;
 
-    /// <summary>The damping ratio: at 1 it returns without overshooting.</summary>
+    /// <summary>The damping ratio: at 1 the body returns without overshooting.</summary>
     public float springDamping = 0.4f;
 
     /// <summary>The current displacement of the screen, in the plane of the level.</summary>
@@ -57,7 +57,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
         _body.AddForce(
             (_restPosition - _body.position) * (springSpeed * springSpeed) - _body.velocity * (2 * springDamping * springSpeed),
             ForceMode.Acceleration);
-        // Turns it back to where the cameras look.
+        // Turns the body back to where the cameras look.
         var forward = transform.forward;
         _body.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);
     }

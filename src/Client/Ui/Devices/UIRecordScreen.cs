@@ -52,7 +52,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     protected override void Start()
     {
-        // Some players' maps restart after a death, and the recording goes on.
+        // Outside of rooms, a map may restart after a death, and the recording goes on.
         _isRecording = Recorder.IsRecording;
         _isPaused = _isRecording && Recorder.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);

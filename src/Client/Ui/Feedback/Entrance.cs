@@ -4,7 +4,7 @@ using EngineApi.EventSystems;
 namespace Client.Ui;
 
 /// <summary>
-/// Animates its object whenever it appears, and faster when <see cref="Leave"/> is called. With different delays, objects appear one after another.
+/// Animates its object whenever it appears, and backwards when <see cref="Leave"/> is called. With different delays, objects appear one after another.
 /// </summary>
 public sealed class Entrance : UIBehaviour
 {

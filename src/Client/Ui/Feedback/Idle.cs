@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Ui;
 
-/// <summary>Keeps its object gently in motion: it swings, floats and breathes. Give it a nested canvas, since it changes each frame.</summary>
+/// <summary>The idle animation of an element: it swings, floats and breathes. Give the element a nested canvas, since it changes each frame.</summary>
 public sealed class Idle : UIBehaviour
 {
     private Quaternion _rotation;

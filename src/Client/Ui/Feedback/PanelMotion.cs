@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Before the panel closes, animates out all its objects with an <see cref="Entrance"/>, which works both ways.</summary>
+/// <summary>Before a panel closes, plays the <see cref="Entrance"/> of each object in it backwards.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
     private const float LeavingDuration = 0.14f;

@@ -75,7 +75,7 @@ public sealed class SkinPictures : ScriptBehaviour
     }
 
     /// <summary>Shows the whole figure for suits, and a smaller section for everything else. Items without places are worn on the head.</summary>
-    public static void PlaceCamera(Camera camera, SkinItem item, Vector3 figure)
+    public static void PlaceCamera(Camera camera, SkinItem item, Vector3 figurePosition)
     {
         (camera.orthographicSize, var height) = item switch
         {
@@ -88,7 +88,7 @@ public sealed class SkinPictures : ScriptBehaviour
             { places: [SkinPartType.Knee] } => (0.93f, 0.87f),
             _ => (1.03f, 0.99f),
         };
-        camera.transform.position = figure + new Vector3(-100, height, item.IsOnBack ? 0.14f : 0);
+        camera.transform.position = figurePosition + new Vector3(-100, height, item.IsOnBack ? 0.14f : 0);
     }
 
     protected override void Update()

@@ -18,12 +18,12 @@ public class VerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroupExt
     public override void CalculateLayoutInputHorizontal()
     {
         base.CalculateLayoutInputHorizontal();
-        CalcAlongAxis(0, true);
+        CalcAlongAxis(0, isVertical: true);
     }
 
-    public override void CalculateLayoutInputVertical() => CalcAlongAxis(1, true);
+    public override void CalculateLayoutInputVertical() => CalcAlongAxis(1, isVertical: true);
 
-    public override void SetLayoutHorizontal() => SetChildrenAlongAxis(0, true);
+    public override void SetLayoutHorizontal() => SetChildrenAlongAxis(0, isVertical: true);
 
-    public override void SetLayoutVertical() => SetChildrenAlongAxis(1, true);
+    public override void SetLayoutVertical() => SetChildrenAlongAxis(1, isVertical: true);
 }

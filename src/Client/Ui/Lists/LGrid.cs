@@ -4,12 +4,12 @@ namespace Client.Ui;
 
 /// <summary>
 /// A list of any length, in rows (or columns, when it scrolls sideways) of cells that may differ in size. Only visible cells exist, and the content
-/// spans only them: cells that leave at one end are reused at the other, and the content is shifted against its cells, so that nothing moves on the
-/// screen. Lines are the rows or columns; all lengths are measured in the scrolling direction, so the length of a row is its height.
+/// spans only them: cells that leave at one end are reused at the other. The content then moves one way and its cells the other, so that they stay in
+/// place on the screen. Lines are the rows or columns; all lengths are measured in the scrolling direction, so the length of a row is its height.
 /// </summary>
 public class LGrid : ScriptBehaviour
 {
-    /// <summary>How far the list has to be pulled beyond its end to load more, as a fraction of the content's length that doesn't fit into the view.</summary>
+    /// <summary>How far beyond its end the list is pulled to load more: a fraction of the length outside of the view, or of the view if all fits.</summary>
     private const float PullToLoad = 0.01f;
 
     public enum Direction

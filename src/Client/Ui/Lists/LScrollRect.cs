@@ -56,8 +56,8 @@ public class LScrollRect : ScrollRect
     }
 
     /// <summary>
-    /// The estimated distances from the first entry's beginning to the view's, and from the last entry's end to the view's. The second is below 0 while
-    /// entries follow the view.
+    /// The estimated distances from the first entry's beginning to the view's, and from the last entry's end to the view's. The second is below 0 while the
+    /// list continues beyond the view.
     /// </summary>
     internal (float first, float last) GetEndDistances(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
 

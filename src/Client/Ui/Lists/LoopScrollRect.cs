@@ -12,13 +12,13 @@ public class LoopScrollRect : LScrollRect
 {
     private const float SnapDuration = 0.12f;
 
-    /// <summary>The length of an endless list for its scroll bar, in entries.</summary>
+    /// <summary>How many more entries the scroll bar of an endless list assumes.</summary>
     private const int MaxEntriesAhead = 10_000;
 
     /// <summary>More than any view shows. Stops the filling when a plug-in sets sizes that never fill the view.</summary>
     private const int MaxCells = 500;
 
-    /// <summary>The list snaps to a cell below this speed.</summary>
+    /// <summary>Below this speed, the list snaps to a cell.</summary>
     private const float MaxSnapSpeed = 120;
 
     private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool FitsContent);

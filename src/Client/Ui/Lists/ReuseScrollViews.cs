@@ -15,7 +15,7 @@ public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
         {
             return item;
         }
-        var made = UIResourcesLoader.ins!.LoadComponent(componentName, true, contentRectTransform, false)
+        var made = UIResourcesLoader.ins!.LoadComponent(componentName, instantiate: true, contentRectTransform, stayWorldPosition: false)
             ?? throw new InvalidOperationException($"{name}: there is no component {componentName}");
         return ScrollCells.Attach(made, contentRectTransform);
     }

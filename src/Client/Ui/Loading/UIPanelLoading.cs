@@ -98,6 +98,7 @@ public sealed class UIPanelLoading : UILuaPanel
         }
     }
 
+    /// <summary>Loads a scene.</summary>
     public void LoadLevelAsync(string name) => StartCoroutine(WaitFor(SceneMgr.LoadLevelAsync(name)));
 
     public override void OnAwake()

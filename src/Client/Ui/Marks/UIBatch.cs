@@ -34,7 +34,7 @@ public sealed class UIBatch : ScriptBehaviour
 
     public void DeBatch() => transform.SetParent(_originalParent, true);
 
-    /// <summary>Moves the part to where its local position would be in its row, and makes it a child of the other node again.</summary>
+    /// <summary>Moves the part as if its local position were one in its row, and makes it a child of the other node again.</summary>
     public void ReBatch()
     {
         if (_batchParent != null)

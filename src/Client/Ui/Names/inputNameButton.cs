@@ -8,9 +8,10 @@ public sealed class inputNameButton : ScriptBehaviour
     /// <summary>The object with the field.</summary>
     public GameObject? TextGameObject;
 
-    /// <summary>Saves a random name as the player's, and shows it in the field.</summary>
+    /// <summary>Gives the player a random name, and shows it in the field.</summary>
     public void OnClickShot()
     {
+        // Picks a name at random and saves it.
         var name = PlayerNameList.Draw();
         if (TextGameObject != null && TextGameObject.GetComponent<InputField>() is { } field)
         {

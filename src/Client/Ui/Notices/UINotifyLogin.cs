@@ -34,7 +34,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
     protected override void Start()
     {
         (_text, _img) = (GetComponentInChildren<Text>(), GetComponentInChildren<Image>());
-        // Stays true unless the home screen's script wants the news.
+        // The news stays off until the home screen's script sets IsRuntimeLite to false.
         if (DevConfig.IsRuntimeLite)
         {
             return;
@@ -83,6 +83,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         }
     }
 
+    /// <summary>Starts to scroll the news.</summary>
     private void StartLaunch()
     {
         if (_text == null || m_startPos == null || m_endPos == null)

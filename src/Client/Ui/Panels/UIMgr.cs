@@ -193,7 +193,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     private UILuaPanel? Create(string name, int sort)
     {
-        var made = UIResourcesLoader.ins?.LoadPanel(name, true);
+        var made = UIResourcesLoader.ins?.LoadPanel(name, instantiate: true);
         if (made == null)
         {
             Debug.LogError("UIMgr faild to load panel" + name);

@@ -38,7 +38,7 @@ public class UILuaPanel : UILuaBase
 
     public void AddBatchComponent(GameObject row) => Batching.Add(row);
 
-    /// <summary>Call it before a row is destroyed, which also destroys its parts: the rows after it move up.</summary>
+    /// <summary>Call it before a row and its parts are destroyed: the rows after it move up.</summary>
     public void RemoveBatchComponent(GameObject row) => Batching.Remove(row);
 
     /// <summary>Ends the batching of a row, which gets its parts back.</summary>

@@ -50,7 +50,7 @@ public sealed class TagCell : ScriptBehaviour
     internal void SetAnchorPos(float x, float y) =>
         RT.anchoredPosition = new Vector2(x + m_bg!.rectTransform.rect.width * Scale / 2, y - m_bg.rectTransform.rect.height * Scale / 2);
 
-    /// <summary>Moves the tag sideways.</summary>
+    /// <summary>Moves the tag sideways from where it is.</summary>
     internal void SetOffset(float x) => RT.anchoredPosition += new Vector2(x, 0);
 
     /// <summary>Places its left edge, centered vertically.</summary>

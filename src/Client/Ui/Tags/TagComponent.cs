@@ -165,6 +165,7 @@ public sealed class TagComponent : ScriptBehaviour
         _finishedFillData?.Invoke(tags.Count - shown);
     }
 
+    /// <summary>Shows or hides the background of the area for tags: the boundary without its margin.</summary>
     private void ShowRealBoundary()
     {
         if (m_ShowBoundary && _areaBackground == null)

@@ -51,7 +51,7 @@ public sealed class AreaClick : ScriptBehaviour
     }
 
     /// <summary>The returned id removes the area: <see cref="CancelCheck"/>.</summary>
-    public int AddCheck(Transform transform, Action<bool>? callback) => AddCheck(new AreaRect(transform, callback, true));
+    public int AddCheck(Transform transform, Action<bool>? callback) => AddCheck(new AreaRect(transform, callback, allNotice: true));
 
     public int AddCheck(AreaRect area)
     {

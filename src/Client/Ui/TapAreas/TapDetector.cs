@@ -3,7 +3,10 @@ namespace Client.Ui;
 /// <summary>Distinguishes taps from swipes. Long presses count as taps, and so do horizontal and vertical swipes of a finger.</summary>
 internal sealed class TapDetector
 {
-    /// <summary>How far a tap may move on a canvas of the designed size: a finger on both axes in all, the mouse on either between two frames.</summary>
+    /// <summary>
+    /// A longer movement is a swipe: of the mouse on either axis between two frames, of a finger on both axes until it is lifted. For a canvas of the designed
+    /// size.
+    /// </summary>
     private const float MaxTapMovement = 8;
 
     /// <summary>Where the finger went down; for the mouse, its position in the last frame.</summary>

@@ -104,6 +104,7 @@ public sealed class TitleShow : ScriptBehaviour
         }
         fighter.transform.position = GetRandomSkyPosition();
         fighter.info.base_info_colorId = (byte)seat;
+        // The name only decides the outfit.
         fighter.Skin.Alive()?.Wear(Wardrobe.GetParts(Wardrobe.ChooseBotSkins($"Quarreler {seat}")));
         var member = fighter.gameObject.AddComponent<TitleFighter>();
         (member.Seat, member.GetCrown) = (seat, () => _crown == null ? null : _crown.transform);

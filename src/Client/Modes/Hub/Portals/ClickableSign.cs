@@ -16,7 +16,7 @@ public sealed class ClickableSign : ScriptBehaviour
 
     private double _lastClick = double.NegativeInfinity;
 
-    /// <summary>The object with the entrance to which the sign leads.</summary>
+    /// <summary>The object with the portal to which the sign belongs.</summary>
     public GameObject? Door;
 
     /// <summary>Width and height.</summary>

@@ -28,7 +28,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>The event for the scripts, to which _ENTER or _EXIT is added; null for none.</summary>
     protected virtual string? EventName => null;
 
-    /// <summary>1 throws to the left, -1 to the right.</summary>
+    /// <summary>1 throws fighters to the left, -1 to the right, 0 not at all.</summary>
     protected virtual int PushSide => 0;
 
     public void Enter()

@@ -52,7 +52,7 @@ public sealed class GoMapEditorEntry : PortalBase
     protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 
-/// <summary>Would lead to games in the local network, which aren't available yet.</summary>
+/// <summary>Only says that it isn't open yet: friends in the same network play through a server instead (<c>./serve</c>).</summary>
 public sealed class GoLanGame : PortalBase
 {
     private double _lastNoticeAt = double.NegativeInfinity;

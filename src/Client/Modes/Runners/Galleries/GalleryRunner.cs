@@ -8,7 +8,7 @@ using Client.Net;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays maps of the gallery, where players publish them, one after another. If a map is missing or broken, or takes too long to download, the next one
+/// Runs maps of the gallery, where players publish them, one after another. If a map is missing or broken, or takes too long to download, the next one
 /// is tried. After some failed attempts the player returns to the town.
 /// </summary>
 public abstract class GalleryRunner : MapRunner
@@ -62,7 +62,7 @@ public abstract class GalleryRunner : MapRunner
         }
     }
 
-    /// <summary>Players who enter the gallery, or want another map, get the next one. After a death or a finished run they get the same one again.</summary>
+    /// <summary>Players who enter the gallery, or want another map, get the next one. After a death or a finished race they get the same one again.</summary>
     protected override void Awake()
     {
         if (MatchSetup.OutsideRooms.MapId != MapId)

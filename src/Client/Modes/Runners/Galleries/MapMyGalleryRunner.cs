@@ -17,7 +17,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_index % s_ids.Count];
 
-    /// <summary>Includes the server, since all servers number their accounts in the same way.</summary>
+    /// <summary>Includes the name of the server (<see cref="ServerAddress.Reached"/>), since all servers number their accounts in the same way.</summary>
     private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
 
     /// <summary>Goes on to the next map. Without a list, none has been played yet.</summary>
