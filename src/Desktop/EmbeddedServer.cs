@@ -17,8 +17,8 @@ internal sealed class EmbeddedServer : IDisposable
     private static readonly TimeSpan ReplaceTimeout = TimeSpan.FromSeconds(8);
 
     /// <summary>
-    /// The minimum of threads in the pool. Requests are handled one at a time, and on a slow disk one may take seconds: on a computer with few processor cores
-    /// the waiting ones would leave no threads for the matches.
+    /// The minimum number of threads in the pool. Requests are handled one at a time, and those that wait occupy a thread each. On a slow disk that may take
+    /// seconds, and on a computer with few processor cores no threads would be left for the matches.
     /// </summary>
     private const int MinWorkerThreads = 64;
 
@@ -82,8 +82,11 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>Runs a server for friends until it is stopped. Returns the exit code.</summary>
     public static int Serve(Options commandLine)
     {
-        var options = CreateOptions(
-            IPAddress.Any) with { AllowsUnreservedRooms = commandLine.AllowsUnreservedRooms, SimulatedConditions = commandLine.SimulatedConditions };
+        var options = CreateOptions(IPAddress.Any) with
+        {
+            AllowsUnreservedRooms = commandLine.AllowsUnreservedRooms,
+            SimulatedConditions = commandLine.SimulatedConditions,
+        };
         if (commandLine.Port is { } port)
         {
             options = options.WithPortsFrom(port);

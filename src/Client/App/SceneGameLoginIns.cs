@@ -22,6 +22,7 @@ public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
         var idleCount = Base.GameObjectPool.PrintStatus();
         if (idleCount > MaxPooledObjects)
         {
+            // "alive" are the idle objects.
             Debug.LogError("GameObjectPool memory leak detail see console! alive=" + idleCount);
             Base.GameObjectPool.DestroyAllCached();
         }

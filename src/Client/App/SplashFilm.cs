@@ -45,7 +45,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
         }
     }
 
-    /// <summary>Ends the video, after which the scripts show the start screen. Without scripts there is none, and the game quits.</summary>
+    /// <summary>Ends the video. Then the scripts show the start screen; without scripts, the game quits.</summary>
     public void SplashFilmDown()
     {
         if (_hasEnded)

@@ -31,7 +31,7 @@ public static class Startup
         return "GameLobby";
     }
 
-    /// <summary>Prepares a match in a room that wasn't reserved on the server, and returns its scene.</summary>
+    /// <summary>For tests: prepares a match in a room that the server opens for the first client that joins, and returns the match's scene.</summary>
     public static string PrepareRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, token: 1);

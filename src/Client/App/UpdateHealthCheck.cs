@@ -14,7 +14,9 @@ namespace Client.App;
 /// </summary>
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 {
-    /// <summary>Seconds after the player's first arrival when the update counts as good, even if the program crashes later.</summary>
+    /// <summary>
+    /// Seconds from the first time that <see cref="HomeScreenMonitor.IsReached"/> is true until the update counts as good, even if the program crashes later.
+    /// </summary>
     private const float HealthyAfterSeconds = 600;
 
     /// <summary>Scripts that are stopped later than this after the player's arrival are no fault of the update: the screen has loaded.</summary>

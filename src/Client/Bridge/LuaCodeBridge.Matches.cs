@@ -12,7 +12,7 @@ public sealed partial class LuaCodeBridge
 {
     public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
 
-    /// <summary>Sets the match that the scene "GameLobby" plays; level 0 means another level each time.</summary>
+    /// <summary>Sets the match that the scene "GameLobby" plays; level 0 means another one in each round.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
         MatchSetup.Next = new(
             level, Math.Clamp(bots, 1, RoomReservation.MaxSeats - 1)) { Mode = GameModes.Find((BattleEntryMode)entryMode) ?? GameModes.LastStanding };

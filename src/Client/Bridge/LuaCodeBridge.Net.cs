@@ -43,7 +43,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Stops connecting to the gateway until the next restart or <see cref="ChangeServer"/>; false allows it again.</summary>
     public static void GatewayServerDisable(bool isDisabled = true) => GatewayServer.ins?.Disable = isDisabled;
 
-    /// <summary>Does nothing if the IP address is the same as in the last call, whatever the port; an empty one ends the connection.</summary>
+    /// <summary>Does nothing if the IP address is the same as in the last call, whatever the port; an empty address ends the connection.</summary>
     public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);
 
     public static void SendToChatServer(string msg) => ChatServerMgr.ins?.Send(msg);

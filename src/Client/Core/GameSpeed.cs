@@ -27,7 +27,7 @@ public static class GameSpeed
         }
     }
 
-    /// <summary>Called for each new scene: it runs normally, unless a holder that still exists slows it down.</summary>
+    /// <summary>Restores the normal speed, unless a holder that still exists slows the game down.</summary>
     public static void ResetForScene()
     {
         RemoveHold(null);

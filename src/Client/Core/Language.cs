@@ -27,7 +27,7 @@ public static class Language
     /// <summary>Keeps a name that may run from right to left (Arabic, Hebrew) apart, so that the text around it keeps its order.</summary>
     public static string Apart(string name) => name.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') ? $"\u2068{name}\u2069" : name;
 
-    /// <summary>Updates each <see cref="ILocalizable"/>. Called by the scripts when they start, and when the player has chosen another language.</summary>
+    /// <summary>Tells each <see cref="ILocalizable"/> that the language has changed. Scripts call it when they start, and after the player's choice.</summary>
     public static void HasChanged()
     {
         foreach (var localizable in EngineApi.Object.FindObjectsOfType<ILocalizable>(true))

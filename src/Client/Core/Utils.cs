@@ -35,7 +35,7 @@ public static class Utils
 
     public static int GetServerTimestampSeconds() => GetTimestampSecondsInt() - ServerTimeDelta;
 
-    /// <summary>True within the second of the server's last report.</summary>
+    /// <summary>True only during the second in which the server last reported its time.</summary>
     public static bool IsServerTimeValid() => GetTimestampSeconds() - ServerTime == ServerTimeDelta;
 
     /// <summary>The server's time in the local time zone.</summary>

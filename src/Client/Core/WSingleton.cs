@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>As <see cref="Singleton{T}"/>, for types whose object scripts know as <see cref="Instance"/>.</summary>
+/// <summary>As <see cref="Singleton{T}"/>, for types whose only object is called <see cref="Instance"/> in scripts.</summary>
 public class WSingleton<T> where T : WSingleton<T>, new()
 {
     private static T? s_instance;

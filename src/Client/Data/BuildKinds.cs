@@ -15,6 +15,7 @@ public enum ServerPlatform
 /// <summary>The channel through which a build is distributed, such as an app store.</summary>
 public enum DownloadSource
 {
+    /// <summary>"Original": the default.</summary>
     _Origned = 0,
     _HaoYouKuaiBao = 1,
     _4399 = 2,

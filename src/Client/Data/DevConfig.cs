@@ -117,7 +117,7 @@ public sealed partial class DevConfig
     /// <summary>Whether pieces mustn't overlap each other. Has no effect while everything may overlap.</summary>
     public static bool MapEditorEnableMapObjectToMapObjectConflictCheck = false;
 
-    /// <summary>The maximum number of files, as are the other two <c>MaxLength</c> values.</summary>
+    /// <summary>The maximum number of files; the other two <c>MaxLength</c> values count files, too.</summary>
     public static int LocalStorageMapMaxLength = 51200;
     public static int LocalStorageMapTmpMaxLength = 9999999;
 

@@ -28,7 +28,7 @@ public static class EditorDoor
         SceneMgr.LoadLevel(EditorScene);
     }
 
-    /// <summary>Opens one of the player's own maps; false if there is none with this id.</summary>
+    /// <summary>Opens one of the player's own maps; false if there is no readable one with this id.</summary>
     public static bool RequestEditorLocalMap(string? id)
     {
         if (LocalMaps.Find(id, out var isForGallery)?.Read(out var isPrevious) is not { } json)
@@ -88,7 +88,7 @@ public static class EditorDoor
         SceneMgr.LoadLevel(WorkshopScene);
     }
 
-    /// <summary>Saves and leaves, but stays in the editor if the map can't be saved. An empty new map isn't kept. Without a map it does nothing.</summary>
+    /// <summary>Saves any changes and leaves, but stays in the editor if they can't be saved. Without a map it does nothing.</summary>
     public static void SaveAndLeave()
     {
         if (EditedMap.Current is not null && (!HasChanged || Save()))

@@ -63,9 +63,11 @@ public static class TestPlay
     {
         if (MapObjectRoot.ins is { } root)
         {
+            // Ends the current undo step.
             MapEditorInputMgr.ins.Release();
             // Writes a backup at once, in case the game crashes.
             EditedMap.Current?.PrepareBackup(root)();
+            // Also stores the JSON, which the test plays.
             root.SerializeToJson(merged: true);
             EditedMap.Current?.Suspend(root);
             SceneMgr.LoadLevel(Scene);

@@ -39,6 +39,7 @@ internal static class FightScenes
         for (var index = 1; index < 4; index++)
         {
             var fighter = Fighters.Add(new Vector3(0, 0, 4 - index * 2.6f), index);
+            // Gives an opponent of the boss more hit points.
             fighter.ChangeToBossNormal();
             fighter.gameObject.AddComponent<AttackNearest>();
             fighter.gameObject.AddComponent<ReviveAfterDelay>();

@@ -97,7 +97,7 @@ public sealed class IconPainter : ScriptBehaviour
 
     private static System.Collections.IEnumerator PaintSkin(Camera camera, SkinItem item)
     {
-        var figure = SkinPictures.CreateFigure(item, 1);
+        var figure = SkinPictures.CreateFigure(item, color: 1);
         yield return new WaitForSeconds(0.5f);
         SkinPictures.PlaceCamera(camera, item, figure.transform.position);
         camera.Render();
@@ -117,11 +117,11 @@ public sealed class IconPainter : ScriptBehaviour
         DestroyImmediate(subject);
     }
 
-    private static void PlaceCamera(Camera camera, GameObject piece)
+    private static void PlaceCamera(Camera camera, GameObject subject)
     {
         var total = default(Bounds?);
-        // Beams and sparks reach far beyond the piece itself.
-        foreach (var renderer in piece.GetComponentsInChildren<Renderer>().Where(static part => part is not (LineRenderer or ParticleSystem)))
+        // Beams and sparks reach far beyond the object itself.
+        foreach (var renderer in subject.GetComponentsInChildren<Renderer>().Where(static part => part is not (LineRenderer or ParticleSystem)))
         {
             var box = renderer.bounds;
             if (total is { } before)

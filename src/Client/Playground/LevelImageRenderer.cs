@@ -6,7 +6,7 @@ using Server;
 
 namespace Client.Playground;
 
-/// <summary>Renders the levels' missing images for the menus, with a few fighters in each. To renew the image of a changed level, delete it first.</summary>
+/// <summary>Renders the levels' missing images for the menus, with a few fighters in each. When a level has changed, delete its old image first.</summary>
 internal sealed class LevelImageRenderer : ScriptBehaviour
 {
     private const int Width = 480;

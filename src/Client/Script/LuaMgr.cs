@@ -6,8 +6,8 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// Calls the game's Lua scripts. Unless a method says otherwise, it does nothing while there is no Lua state, and only logs a script's error.
-/// Methods that create a table throw it.
+/// Calls the game's Lua scripts. Unless a method says otherwise, it does nothing while there is no Lua state, and only logs the errors of scripts.
+/// Methods that create a table throw these errors.
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {

@@ -66,6 +66,7 @@ public abstract class ScriptClient : ScriptBehaviour
             MissingScriptDetails = reader.FindFileError,
         };
         ScriptBinder.AddRequiredModules(state);
+        // The seconds that it took to create the Lua state.
         Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(startedAt).TotalSeconds}"));
         LuaCoroutines.AddTo(state, this);
         StartMain(state);

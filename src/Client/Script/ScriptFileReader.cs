@@ -66,7 +66,7 @@ public sealed class ScriptFileReader : IDisposable
     public string? FindFile(string fileName) =>
         fileName.Length == 0 ? "" : _searchPaths.Select(path => path.Replace("?", RemoveExtension(fileName))).FirstOrDefault(ContentFiles.Exists);
 
-    /// <summary>Lists where the script was searched, for the error message.</summary>
+    /// <summary>Lists the searched places, for the error message.</summary>
     public string FindFileError(string fileName)
     {
         if (Path.IsPathRooted(fileName))

@@ -42,7 +42,7 @@ Events.add("uib", "MAP_JUDGED", function(id, likes)
   end
 end)
 
--- Players who come back from a map find the list as they left it.
+-- MapShelf outlives the panel: players who come back from a map find the list as they left it.
 function Maps:Open(comes_back)
   Online.look()
   if not comes_back or not MapShelf or #MapShelf.rows == 0 then

@@ -3,7 +3,7 @@ using Client.MapEditor;
 
 namespace Client.Bridge;
 
-// The preview of the map in the editor; elsewhere there is no callback. The callback gets nil if the preview can't be made.
+// The preview of the map in the editor. Outside the editor, the callback is never called. If the preview can't be made, it gets nil.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly]

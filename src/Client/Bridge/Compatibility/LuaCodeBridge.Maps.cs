@@ -41,6 +41,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Moves a downloaded map to the player's own. Despite the name, it isn't lost.</summary>
     [CompatibilityOnly] public static bool MapEditorMapRemove(string? id) => LocalMaps.SwapToLocalMap(id);
 
+    /// <summary>Sets the time of a map's last change, in Unix seconds as text.</summary>
     [CompatibilityOnly] public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) =>
         LocalMaps.UpdateLocalMapTargetTime(map_id ?? "", time ?? "");
 

@@ -32,6 +32,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>A message that a script fills; the scripts of all other players receive it.</summary>
     [CompatibilityOnly] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
 
+    /// <summary>Like <see cref="CreateMsgLuaMsg"/>, but the scripts receive it by the event ON_MSG_LUA_CUSTOM instead of ON_MSG_LUA.</summary>
     [CompatibilityOnly] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
 
     /// <summary>Sends a copy: sent messages are recycled, but scripts may send theirs again or forward a received one.</summary>
@@ -44,6 +45,8 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Leaves the room.</summary>
+    /// <param name="ignore_any_error">Don't report it as a lost connection.</param>
     [CompatibilityOnly] public static void BattleServerTryDisconnected(bool ignore_any_error) => BattleServer.TryDisconnected(ignore_any_error);
 
     /// <summary>The round trip in milliseconds; -1 outside of battles.</summary>

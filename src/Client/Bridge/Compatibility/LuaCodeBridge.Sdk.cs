@@ -19,7 +19,7 @@ public sealed partial class LuaCodeBridge
     public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         PlatformLibrary.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
 
-    /// <summary>Reports the player's new level to the platform, and the first one also to the statistics.</summary>
+    /// <summary>Reports the player's new level to the platform. The statistics only get the first level-up of a session.</summary>
     [CompatibilityOnly]
     public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
     {
@@ -43,7 +43,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? PlatformLibrary.Did : GTPushBinding.getClientId();
 
-    /// <summary>After a change of account: clears the old one's skin parts, but not the list of its skins, and lets all events be reported again.</summary>
+    /// <summary>After a change of account: clears the old one's skin parts, not its list of skins. Each type of event can be reported once more.</summary>
     [CompatibilityOnly]
     public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
     {

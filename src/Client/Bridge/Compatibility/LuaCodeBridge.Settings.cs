@@ -42,6 +42,7 @@ public sealed partial class LuaCodeBridge
         SetScaleEffectVolume(1);
     }
 
+    // For callers in C#: scripts see neither of these two.
     [LuaHide]
     [CompatibilityOnly] public static bool IsMusicOn() => Preferences.GetInt("music_on") == 1;
 
@@ -56,7 +57,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>
     [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
-    /// <summary>Applies the setting whether pulling the joystick down works in the air while the player has held it since leaving the ground.</summary>
+    /// <summary>Applies the setting whether players who hold the joystick when leaving the ground must release it before they can pull it down.</summary>
     [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
     /// <summary>Applies the player's choice how to cancel a shot or a throw.</summary>

@@ -52,6 +52,7 @@ internal static class LuaManager
     public static void Initialize()
     {
         Reset();
+        // LuaLoader reads a module from its file.
         var lua = new LuaState(Types, MaxLuaBytes, MaxInstructions) { ScriptReader = LuaLoader };
         // Replaces library functions that could run for hours, since native code can't be stopped.
         lua.Run(ReadEmbeddedText("careful.lua"), "careful");

@@ -22,8 +22,10 @@ public static class Nimbra
         set => Config.IsDev = value;
     }
 
+    /// <summary>Starts the plug-in. Further calls do nothing until <see cref="Reset"/>.</summary>
     /// <param name="uiRoot">The path of the object that panels belong below.</param>
-    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if one is active already, or is ended first.</param>
+    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if <see cref="Reset"/> comes first.</param>
+    /// <param name="other">More information, which the plug-in gets as it is.</param>
     public static void Init(string appId, Vector2 resolution, string uiRoot, int version, Action<int>? done, Record? other) =>
         NimbraManager.Instance.Init(new(appId, resolution, uiRoot, version, other), done);
 

@@ -32,14 +32,14 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
-    /// <summary>Whether a module has something new, as the plug-in reported it: scripts show a red dot.</summary>
+    /// <summary>The state of the red dot on each panel's button, as the plug-in reported it.</summary>
     private readonly Dictionary<string, string> _redPoints = [];
 
     /// <summary>The names of callbacks that pass the plug-in's calls on to the scripts. A plug-in that starts later gets them, too.</summary>
     private readonly HashSet<string> _callbackNames = [];
     private GameObject? _canvas;
 
-    /// <summary>When the open panel was first asked to close, by the player or because the scene changed; 0 for not yet.</summary>
+    /// <summary>When the open panel was asked to close: at the last scene change, or else at the player's first request; 0 for not yet.</summary>
     private double _closeRequestedAt;
 
     /// <summary>When the panel last showed something; if it hasn't yet, when it was opened.</summary>
@@ -55,6 +55,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         if (!_isShowingPanel.GetValueOrDefault(name) && _isPanelReady.GetValueOrDefault(name))
         {
+            // LuaManager.scriptHost is the Lua state of the plug-in, LuaMgr that of the game.
             LuaManager.scriptHost?.GrantStartupTime();
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
@@ -227,6 +228,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
+    /// <param name="code">0 after the start, -1 if it failed, 1 if the plug-in is skipped.</param>
     private void OnInited(int code)
     {
         if (code == 0)

@@ -22,7 +22,10 @@ internal sealed class NimbraManager
     /// <summary>The parent of the plug-in's connections; outlives scenes. It exists until <see cref="Reset"/>, even if the start fails.</summary>
     public GameObject? RootObject { get; private set; }
 
-    /// <param name="done">Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Not called if one is active already, or is ended first.</param>
+    /// <param name="done">
+    /// Gets 0 after the start, -1 if it fails, 1 if the plug-in is skipped. Never called if <see cref="RootObject"/> existed already, or if
+    /// <see cref="Reset"/> comes first.
+    /// </param>
     public void Init(PluginGameInfo game, Action<int>? done)
     {
         if (RootObject != null)

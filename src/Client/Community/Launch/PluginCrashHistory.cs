@@ -46,7 +46,7 @@ internal static class PluginCrashHistory
         if (unfinished.Count > 0)
         {
             // The crash will be counted when the frozen game has ended.
-            SkipPlugin(backoff, "another running game is frozen with it");
+            SkipPlugin(backoff, "another instance of the game is frozen with it");
             return false;
         }
         Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);
@@ -87,7 +87,7 @@ internal static class PluginCrashHistory
         Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
         Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();
-        // The plug-in may have changed its version number in these settings. While its server can't be reached, the game would take it for a new plug-in.
+        // The plug-in may have changed its version in the downloaded record, and would then count as a new one while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
             $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {reason}.");

@@ -42,8 +42,8 @@ internal static class PluginUpdate
     }
 
     /// <summary>
-    /// Restores the previous plug-in if the new one doesn't start. The failed version isn't downloaded again, unless the player has entered no host for
-    /// plug-ins: it then comes from this computer, and its developer wants to see the error at each start.
+    /// Restores the previous plug-in after the new one has failed to start. The next start downloads the failed version again only if it comes from this
+    /// computer, as it does while the player has entered no host for plug-ins: its developer wants to see the error each time.
     /// </summary>
     /// <returns>False if there is no previous plug-in, or it couldn't be restored.</returns>
     public static bool RollBack()

@@ -78,7 +78,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         {
             NimbraManager.Instance.Terminate("it shows too much text");
         }
-        else if (lua.GetFreeMemoryBudget(0) < 0)
+        else if (lua.GetFreeMemoryBudget(needed: 0) < 0)
         {
             NimbraManager.Instance.Terminate("it exceeded the memory limit");
         }

@@ -117,7 +117,7 @@ public static class Report
         return deviceId;
     }
 
-    /// <summary>True during the whole first run, which leaves a file for the later ones.</summary>
+    /// <summary>True during the whole first run. Despite its text, <see cref="FirstDay"/>, the file that this run leaves marks all later ones.</summary>
     private static bool IsFirstRun()
     {
         var file = Config.DataPath + "firstDay.txt";

@@ -37,6 +37,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         }
         if (index < 0 || index >= _pagePositions.Count)
         {
+            // "There is no such page".
             Debug.LogWarning("页码不存在");
             return;
         }

@@ -53,6 +53,7 @@ public sealed class Config
 
     /// <summary>The attempts at each download server.</summary>
     public static int AssetDownloadAUTO_RETRY_COUNT = 3;
+    /// <summary>One less than the number of downloads that an <see cref="AssetDownloadManager"/> may run at a time.</summary>
     public static int AssetDownloadParallelNum = 2;
 
     /// <summary>

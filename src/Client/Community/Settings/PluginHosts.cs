@@ -3,8 +3,8 @@ using Client.Net;
 namespace Client.Community;
 
 /// <summary>
-/// Where plug-ins may come from: the game's own server on this machine, or a host that the player has entered. A friend's server provides none,
-/// since that would be an untrusted program on the player's machine.
+/// Where plug-ins may come from: the game's own server on this machine, or a host that the player has entered. A friend's server provides no
+/// plug-ins: they would be untrusted programs on the player's machine.
 /// </summary>
 public static class PluginHosts
 {
@@ -45,7 +45,7 @@ public static class PluginHosts
         return host.Length > 0;
     }
 
-    /// <summary>Whether downloads from an address can't be changed on the way: by HTTPS, or on this machine.</summary>
+    /// <summary>Whether nobody can change downloads from an address on their way: they use HTTPS, or come from this machine.</summary>
     internal static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
         && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && PluginNetwork.IsLocal(address));
 }

@@ -96,6 +96,7 @@ public sealed class Events : Singleton<Events>
         }
         if (require_receiver && !hasReceiver)
         {
+            // The event was raised, but no handler stays subscribed.
             Debug.LogError("Base.Events.Fire require_revicer can not Fire event=" + key);
         }
     }

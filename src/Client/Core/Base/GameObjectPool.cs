@@ -11,7 +11,7 @@ public static class GameObjectPool
     /// <summary>The idle copies by their id, for each template's id.</summary>
     private static readonly Dictionary<int, Dictionary<int, GameObject>> _cache = [];
 
-    /// <summary>The template's id for the id of each copy, in use or idle.</summary>
+    /// <summary>Not a singleton: the template's id for the id of each copy, in use or idle.</summary>
     private static readonly Dictionary<int, int> _instance = [];
 
     /// <summary>The ids that leave the pool in the current call; a field, so that nothing is allocated.</summary>
@@ -39,7 +39,7 @@ public static class GameObjectPool
         return copy;
     }
 
-    /// <summary>Pools or destroys the copy, and clears the caller's reference. Does neither if the copy is already in the pool.</summary>
+    /// <summary>Pools or destroys the copy, and clears the caller's reference. Does neither for a copy in the pool, unless the pool is full.</summary>
     public static void Recycle(ref GameObject? copy)
     {
         if (copy == null)

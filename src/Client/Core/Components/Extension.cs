@@ -71,10 +71,7 @@ public static class Extension
 
     public static Vector3 SwapXZ(this Vector3 vec) => new(vec.z, vec.y, vec.x);
 
-    /// <summary>
-    /// Whether the rotation about y, in steps of <paramref name="stepDegrees"/> degrees and rounded down, is odd: with 90, x and z are
-    /// swapped.
-    /// </summary>
+    /// <summary>Whether the angle about y has an odd number of whole steps. With steps of 90 degrees, such an angle swaps x and z.</summary>
     public static bool NeedRotateYSwapXZ(this Vector3 vec, int stepDegrees) => (int)MathF.Abs(vec.y) / stepDegrees % 2 == 1;
 
     /// <summary>Whether all three coordinates are finite numbers.</summary>

@@ -21,7 +21,7 @@ public sealed class VisualizationLog : ScriptBehaviour
     /// <summary>Whether the lines are shown, not just the button.</summary>
     public bool isShowLog;
 
-    /// <summary>The color of all entries. The other colors are those of the tags with their types.</summary>
+    /// <summary>The color of an entry, except for the tag with its type, which has one of the colors below.</summary>
     public Color textColor = Color.white;
     public Color logColor = Color.cyan;
     public Color warningColor = Color.yellow;

@@ -70,7 +70,7 @@ public sealed class FixedShoot_0Data : StateData
 {
     public bool isLoop = true;
 
-    /// <summary>The shots at a target to the left, and at any target until it first changes sides.</summary>
+    /// <summary>The shots at a target to the left, and at any target until it first passes the character.</summary>
     public List<FixedShoot_0DataExtra> mFixedShoot_0DataExtras_0 = [new()];
 
     /// <summary>The shots at a target to the right; as many as for the left.</summary>
@@ -142,7 +142,10 @@ public sealed class SwitchStateForDistanceData : StateData
 [Serializable]
 public sealed class Guard_0Data : StateData
 {
+    /// <summary>Without a gun, the character begins to chase a target that is closer than this.</summary>
     public float stopGuard_0DistanceForBeat = 35;
+
+    /// <summary>The same with a gun or any other weapon.</summary>
     public float stopGuard_0DistanceForShoot = 35;
     public float detectIntervalTime = 0.3f;
 }

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Switches of a build; nothing in the game reads them, scripts may.</summary>
+/// <summary>Settings for scripts; nothing in the game reads them.</summary>
 public sealed class ConfigApp : ConfigBase
 {
     public bool useDebugMode;

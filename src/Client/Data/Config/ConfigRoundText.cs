@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Lines for the banner after a death in a match without a room, unless it leaves a winner.</summary>
+/// <summary>Lines for the banner after a death in a match without a room, unless only one fighter is left or the dead one is revived.</summary>
 public sealed class ConfigRoundText : ConfigBase
 {
     public string[] texts = [];

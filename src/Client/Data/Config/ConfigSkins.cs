@@ -6,7 +6,7 @@ public sealed class ConfigSkins : ConfigBase
     public SkinItem[] items = [];
 }
 
-/// <summary>An item that players can wear. For each body part in <see cref="places"/> there is a skin part with this name.</summary>
+/// <summary>An item that players can wear. For each body part in <see cref="places"/> there is a skin part with the item's name.</summary>
 [Serializable]
 public sealed class SkinItem
 {

@@ -32,6 +32,8 @@ public enum GuideActionType
     HideMoveGuide = 3,
     ShowGuideTip = 4,
     HideGuideTip = 5,
+
+    /// <summary>Has no effect, like <see cref="HideEdge"/>.</summary>
     ShowEdge = 6,
     HideEdge = 7,
     ShowJumpGuide = 8,

@@ -6,7 +6,7 @@ public sealed class AppSettingLoader : ResourceLoader<AppSettingLoader>
 
     private ConfigApp? _setting;
 
-    /// <summary>The build's switches; null when it has none.</summary>
+    /// <summary>Settings for scripts; null if their file is missing.</summary>
     public ConfigApp? setting => _setting ??= LoadAppSeting();
 
     public ConfigApp? LoadAppSeting()

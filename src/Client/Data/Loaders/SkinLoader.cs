@@ -8,6 +8,6 @@ public sealed class SkinLoader : ResourceLoader<SkinLoader>
     /// <summary>Creates a skin part; null if the id, which may come from another player, has other characters than letters, digits and underscores.</summary>
     public GameObject? LoadSkinPart(string slot, string id) =>
         id.All(static character => char.IsAsciiLetterOrDigit(character) || character == '_')
-            ? LoadAndInstantiate<GameObject>($"{slot}/{id}", $"{slot}/{id}/{id}.template", null, true)
+            ? LoadAndInstantiate<GameObject>($"{slot}/{id}", $"{slot}/{id}/{id}.template", world_position_stay: true)
             : null;
 }

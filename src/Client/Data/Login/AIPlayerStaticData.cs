@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>A computer player of the room, with the profile that it shows; <see cref="characterName"/> is a second name, for scripts.</summary>
+/// <summary>A bot of the room, with the profile that it shows; <see cref="characterName"/> is a second name, for scripts.</summary>
 public sealed class AIPlayerStaticData
 {
     public int id_in_room;
@@ -15,7 +15,7 @@ public sealed class AIPlayerStaticData
     public int base_info_lv;
     public int battle_season_t1_score;
 
-    /// <summary>Like <see cref="StaticData.achieve"/>.</summary>
+    /// <summary>An achievement, as text for scripts, like <see cref="StaticData.achieve"/>.</summary>
     public string base_achieve = "";
 
     public byte base_info_color_id;

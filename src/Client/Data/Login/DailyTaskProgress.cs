@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>What the local player has done in one match, for the day's tasks. Scripts may also set the values themselves.</summary>
+/// <summary>What the local player has done in one match, for the day's tasks. Scripts may also set everything but the number of emotes.</summary>
 public sealed class DailyTaskProgress
 {
     private const int TripleKill = 3;

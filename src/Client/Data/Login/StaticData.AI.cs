@@ -5,7 +5,7 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>The kind of computer players that the scripts have requested.</summary>
+    /// <summary>The kind of bots that the scripts have requested.</summary>
     public static int ai_entry_mode;
 
     /// <summary>Only scripts use it.</summary>
@@ -41,7 +41,7 @@ public static partial class StaticData
 
     public static AIPlayerStaticData? GetAIData(int id_in_room) => BotProfiles.GetValueOrDefault(id_in_room);
 
-    /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
+    /// <summary>Which <c>ConfigAI</c> record a bot follows.</summary>
     public static int GetAIConfigIndex(int id_in_room) =>
         id_in_room is >= 1 and <= RoomReservation.MaxSeats && GetAIData(id_in_room) is { } player ? player.aiIndex : 1;
 }

@@ -7,6 +7,7 @@ namespace Client.Data;
 /// </summary>
 public static partial class StaticData
 {
+    /// <summary>Whether the splash film has ended.</summary>
     public static bool splash_has_play;
     /// <summary>The number of the player's portrait.</summary>
     public static int head;
@@ -30,7 +31,7 @@ public static partial class StaticData
     /// <summary>The player's place in a finished match with teams or season scores; otherwise 0.</summary>
     public static int myRank;
 
-    // The soul with which a dead fighter's teammate can revive them.
+    // A dead fighter's soul, with which a teammate can revive the fighter.
 
     /// <summary>Kept for the scripts.</summary>
     public static int sphere_gen_num = 1;
@@ -49,6 +50,7 @@ public static partial class StaticData
     /// <summary>How many souls each player may leave in a level.</summary>
     public static int TeamReliveMaxCount = 2;
 
+    /// <summary>The result of the last check for a new version.</summary>
     public static CheckResult ClientVersionHotUpdateStatus;
 
     /// <summary>Kept for the scripts.</summary>

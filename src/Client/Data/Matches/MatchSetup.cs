@@ -7,7 +7,7 @@ namespace Client.Data;
 /// Which match is played, and in which room. Code that prepares a match sets <see cref="Next"/>; the scene of the match takes it and keeps
 /// it until its end, so nothing has to be reset after a match.
 /// </summary>
-/// <param name="Level">A level of the scene table, or 0 for another level each time.</param>
+/// <param name="Level">A level of the scene table, or 0 for another one in each round.</param>
 /// <param name="Bots">The number of bots for a player who is alone, if the mode has enough seats; team fights fill all seats.</param>
 /// <param name="OnlyWatch">Whether the player only watches, and their own fighter is one of these bots.</param>
 public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)

@@ -5,7 +5,7 @@ namespace Client.Data;
 /// <summary>Provides the game's levels, also for the server.</summary>
 public static class GameLevels
 {
-    /// <summary>The first mode of the menu in which a level is played. Level 0 stands for any ordinary level.</summary>
+    /// <summary>Of the modes in the menu, the first in which a level is played. Level 0 stands for any ordinary level.</summary>
     public static GameMode GetMode(int level)
     {
         var kind = ReadSceneTable().scenes.Find(scene => scene.index == level)?.kind;

@@ -8,6 +8,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
     /// <summary>The prefix of the folders of named stores.</summary>
     public const string LuaPreName = "Custom_";
 
+    /// <summary>The named stores, by name.</summary>
     private static readonly Dictionary<string, LocalStorageCustom> _list = [];
 
     /// <summary>The name of the folder, which can't be a path.</summary>

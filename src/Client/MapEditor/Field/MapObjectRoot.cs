@@ -46,7 +46,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .SelectMany(static layer => layer!.Cast<Transform>()).Where(static child => child.gameObject.activeSelf)
             .Select(static child => child.GetComponent<MapObjectBase>()).OfType<MapObjectBase>();
 
-    /// <summary>Whether any start point has something to land on below it. Players whose own point has nothing start beside the others.</summary>
+    /// <summary>Whether any start point has something to land on below it. A player whose point has nothing below it starts beside the others.</summary>
     public bool HasGroundForPlayers => SpawnPoints.Any(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
     /// <summary>Whether the id of a piece type belongs to a ground cell, which joins with its neighbors.</summary>

@@ -82,8 +82,8 @@ internal sealed class MapReader(MapObjectRoot root)
 
     /// <summary>
     /// The usual start points. They are as high as possible without the buttons above hiding names during test play, and above the middle of cells, since
-    /// drawn ground never ends there. Races start at the left, so that the finish can be ahead of everybody, but beside the panels that hide
-    /// the map, since the first ground is drawn there. Racers start close together, so that nobody has a lead.
+    /// drawn ground never ends there. Races start at the left, so that the finish can be ahead of everybody, but not behind the editor's panels, since
+    /// the first ground is drawn below the start. Racers start close together, so that nobody has a lead.
     /// </summary>
     private static Vector3 GetDefaultSpawnPoint(int index) =>
         MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * index) : new(0, 4.5f, 5 * index - 7.5f);

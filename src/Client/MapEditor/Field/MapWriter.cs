@@ -57,6 +57,7 @@ public static class MapWriter
     private static void AddEdges(Serializable.Map map, Serializable.Map source)
     {
         var edges = MapEditorStroageData.Edges;
+        // Share is the mode of large maps.
         if (map.MapInfoMode == (int)MapGameMode.Share || source.map_expansion is not null)
         {
             map.map_expansion = new Serializable.MapExpansion { bigMap = 1 };

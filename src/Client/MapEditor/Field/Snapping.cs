@@ -3,10 +3,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>
-/// Where pieces snap to. In the grid, pieces whose sizes are whole units join without a gap.
-/// Their depth never changes.
-/// </summary>
+/// <summary>Where pieces snap to: never to another depth. In the grid, pieces whose sizes are whole units join without a gap.</summary>
 public static class Snapping
 {
     private const float CellSize = 1;
@@ -41,7 +38,7 @@ public static class Snapping
         {
             return snapped;
         }
-        // What each piece covers vertically: Here is its span at the click, Beside the one at the new piece's place.
+        // The heights that each part of a piece covers: Here at the click, Beside at the snapped position or as near to it as the part reaches.
         var spans = pieces.Where(other => other is MapObject && other != piece)
             .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, snapped.z)).ToArray();
         if (piece is MapObjectDecorate && IsHanging(shape))

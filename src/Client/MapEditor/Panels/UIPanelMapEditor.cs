@@ -74,6 +74,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         OnClick(Top + "run", TestPlay.Start);
         // Opens the menu for saving and leaving.
         OnClick(Top + "save_out", static () => Base.Events.ins.FireLua("map_editor", "open_settings"));
+        // Hides the other tools as well, not only the toolbar at the bottom.
         OnClick(Top + "hide", static () => State.IsShowBottomToolbar = !State.IsShowBottomToolbar);
         OnClick(Top + "layer_select", static () => MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayer>());
         OnClick(Top + "layer_property", OnClickLayerProperty);

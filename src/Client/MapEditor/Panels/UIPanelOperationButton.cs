@@ -11,6 +11,7 @@ public sealed class UIPanelOperationButton : ScriptBehaviour, IBeginDragHandler,
     /// <summary>The offset from the pointer to the handle's middle.</summary>
     private Vector2 _grabOffset;
 
+    /// <summary>The panel around the piece; it calls this handle a child.</summary>
     private static UIPanelMapEditorOperation? Panel => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorOperation>();
 
     public void OnBeginDrag(PointerEventData eventData)

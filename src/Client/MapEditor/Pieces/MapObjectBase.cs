@@ -14,7 +14,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Its record in the document, valid as long as the piece doesn't change.</summary>
     [NotCloned] internal StoredPiece? Stored { get; set; }
 
-    /// <summary>Whether a cell of ground is saved as decorated while its top is open, but not its sides. Once set, it never changes.</summary>
+    /// <summary>Whether a cell of ground is saved as decorated whenever its top is open and its left and right aren't. Once set, it never changes.</summary>
     [NotCloned] internal bool? HasDecoration { get; set; }
 
     public Bounds Bounds => Shape.GetBounds(transform);

@@ -12,7 +12,7 @@ internal sealed class PieceModels(Transform container)
 {
     private readonly Dictionary<int, MapObjectBase?> _models = [];
 
-    /// <summary>The model, which stands at the world's origin; null if there is no such type.</summary>
+    /// <summary>The model, which stands at the world's origin; null if there is no piece type with this id.</summary>
     public MapObjectBase? GetModel(int id)
     {
         if (!_models.TryGetValue(id, out var model))

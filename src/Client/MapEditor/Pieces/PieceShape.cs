@@ -82,7 +82,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
         var box = part.bounds;
         if (part is ShapeRenderer { kind: ShapeKind.Turned } lathed)
         {
-            // The bounding boxes of lathed parts that are tilted, like the dots on a ball, would be much larger than the parts.
+            // Parts turned on a lathe may be tilted, like the dots on a ball: their bounding boxes would be much larger than the parts.
             var rings = lathed.points.SelectMany(point => Enumerable.Range(0, 8).Select(eighth => lathed.transform.TransformPoint(
                 Vector3.Scale(lathed.size, Quaternion.AngleAxis(45 * eighth, Vector3.up) * new Vector3(point.x, point.y, 0))))).ToArray();
             box.SetMinMax(rings.Aggregate(Vector3.Min), rings.Aggregate(Vector3.Max));

@@ -82,7 +82,7 @@ public sealed class EditedMap
     }
 
     /// <summary>The open map, or a new one, so that the map can be saved however the editor was opened.</summary>
-    public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), false);
+    public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), isForGallery: false);
 
     /// <summary>
     /// Closes the map without saving or discarding it, for example when the player has left it for a friend's match. Its backup can be restored.
@@ -127,7 +127,7 @@ public sealed class EditedMap
     /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
     public void MarkAsSaved(MapObjectRoot root)
     {
-        SavedJson = root.SerializeToJson(true);
+        SavedJson = root.SerializeToJson(merged: true);
         lock (_writeLock)
         {
             _lastBackupText = MapWriter.Write(root).ToShortJson();

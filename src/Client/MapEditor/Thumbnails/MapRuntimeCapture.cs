@@ -9,8 +9,8 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Provides previews of maps: from the cache, or newly rendered, one after another. Each queued request is answered once, with null if there is no preview,
-/// unless it was cleared before.
+/// Provides previews of maps: from the cache, or newly rendered, one after another. Each queued request is answered once, with null if there is no preview.
+/// Cleared requests get no answer.
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 {
@@ -25,7 +25,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     private static readonly Queue<PreviewRequest> s_previewRequests = new();
 
-    /// <summary>Requests for previews that aren't in the cache. Getting their maps may take a while, and cached previews don't wait for that.</summary>
+    /// <summary>Requests that the cache can't answer. Getting their maps may take a while, and cached previews don't wait for that.</summary>
     private static readonly Queue<PreviewRequest> s_missing = new();
 
     private bool _isReading;

@@ -51,7 +51,7 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
         Object.DestroyImmediate(stage);
     }
 
-    /// <summary>Moves the camera to a start point if it sees nothing solid where ordinary levels have it, and fills its view with endless scenery.</summary>
+    /// <summary>Moves the camera to a start point if it sees nothing solid from its place in ordinary levels. Endless scenery fills its view.</summary>
     internal static void FrameMap(GameObject stage, Camera camera, Serializable.Map map)
     {
         var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * CentralPart);

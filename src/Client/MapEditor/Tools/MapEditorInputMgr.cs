@@ -192,7 +192,7 @@ public sealed class MapEditorInputMgr
         }
         if (_weaponPoint != null)
         {
-            // Only closes the gaps between its weapons.
+            // Adds no weapons: it moves those of the point into the first slots.
             _weaponPoint.FillEmpty();
         }
         _weaponPoint = chosen;

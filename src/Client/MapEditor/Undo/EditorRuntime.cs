@@ -68,7 +68,7 @@ public static class EditorRuntime
             () => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), newEdges, ApplyEdges));
     }
 
-    /// <summary>Swaps the numbers of two layers, and selects the first one.</summary>
+    /// <summary>Swaps the numbers of two layers, and selects the one that now has the number <paramref name="to"/>.</summary>
     internal static void SwapLayers(int from, int to)
     {
         var layer = EditorLayerMgr.ins.GetLayerByIndex(from)!;

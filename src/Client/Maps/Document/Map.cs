@@ -31,7 +31,7 @@ public static partial class Serializable
         public MapParkour? map_parkour;
         public MapExpansion? map_expansion;
 
-        /// <summary>The edges of a race or a large arena. Null for other maps, which all have the edges of the match's own scene.</summary>
+        /// <summary>The edges of a race or a large arena. Null for other maps, whose edges are all the same.</summary>
         public LevelEdges? Edges => map_parkour?.Edges ?? map_expansion?.Edges;
 
         /// <summary>How many pieces were left out for play.</summary>

@@ -9,11 +9,11 @@ namespace Client.Maps;
 /// </summary>
 public static class PlayableMap
 {
-    /// <summary>How far from the middle the borders may be.</summary>
+    /// <summary>How far from the middle the edges may be.</summary>
     internal const float MaxBorderDistance = 1000;
     internal const float MaxBorderHeight = 150;
 
-    /// <summary>Closer borders would leave no room for fighters.</summary>
+    /// <summary>Closer edges would leave no room for fighters.</summary>
     private const float MinBorderDistance = 5;
 
     /// <summary>No piece lies farther out. The limit is so large because scenery lies far behind the plane of the fight.</summary>
@@ -98,7 +98,7 @@ public static class PlayableMap
         }
     }
 
-    /// <summary>Why a map has too many pieces to be published, in the player's language; empty if it hasn't.</summary>
+    /// <summary>The error if a map has too many pieces to be published, in the player's language; otherwise empty.</summary>
     internal static string GetPublishError(Serializable.Map map)
     {
         var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
@@ -130,7 +130,7 @@ public static class PlayableMap
             && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 
-    /// <summary>Limits borders to what a level can have.</summary>
+    /// <summary>Limits edges to what a level can have.</summary>
     public static LevelEdges Clamp(LevelEdges edges) => new(
         Right: -Math.Clamp(-Math.Min(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
         Left: Math.Clamp(Math.Max(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
@@ -155,14 +155,14 @@ public static class PlayableMap
         static bool IsSize(float scale) => Math.Abs(scale) is >= MinScale and <= MaxScale;
     }
 
-    /// <summary>Moves the points where fighters and weapons appear into the plane of the fight, and to where the borders may be.</summary>
+    /// <summary>Moves spawn points into the plane of the fight and within the widest possible edges, and removes surplus weapon points.</summary>
     private static void NormalizePoints(Serializable.Map map)
     {
-        var weapons = map.weapon_spawn_points;
-        Cut(weapons.points, MaxWeaponPoints);
-        Cut(weapons.ids, weapons.points.Count);
-        weapons.ids.ForEach(static slots => Cut(slots.ids, MaxWeaponsPerPoint));
-        foreach (var point in map.spawn.points.Concat(weapons.points))
+        var weaponPoints = map.weapon_spawn_points;
+        Cut(weaponPoints.points, MaxWeaponPoints);
+        Cut(weaponPoints.ids, weaponPoints.points.Count);
+        weaponPoints.ids.ForEach(static weapons => Cut(weapons.ids, MaxWeaponsPerPoint));
+        foreach (var point in map.spawn.points.Concat(weaponPoints.points))
         {
             (point.x, point.y, point.z) = (0, Limit(point.y, MaxBorderHeight), Limit(point.z, MaxBorderDistance));
         }

@@ -8,8 +8,9 @@ using System.Text.Json;
 namespace Client.Maps;
 
 /// <summary>
-/// Records as JSON texts: every field, in the order of its declaration, without whitespace, numbers with up to three decimals. The editor changes such texts by
-/// replacing parts of them, so the format must not vary. Texts come from untrusted sources: their size and depth are limited.
+/// The records of the map document (<see cref="Serializable"/>) as JSON texts: every field, in the order of its declaration, without whitespace, numbers
+/// with up to three decimals. The editor changes such texts by replacing parts of them, so the format must not vary. Texts come from untrusted sources:
+/// their size and depth are limited.
 /// </summary>
 internal static class RecordJson
 {

@@ -14,7 +14,7 @@ public static class TerrainMerge
     /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
     private const int MaxFieldSize = 639;
 
-    /// <summary>How far a stack may stick out on each side of a box above or below it, and still be extended into that box.</summary>
+    /// <summary>A column's box is extended into the box above and the one below, unless it would stick out there by more than this on either side.</summary>
     private const float Overhang = 0.1f;
 
     /// <summary>Whether pieces with this number are ground cells.</summary>
@@ -49,7 +49,10 @@ public static class TerrainMerge
 
     private static float GetSpan(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> position) => cells.Max(position) - cells.Min(position) + 1;
 
-    /// <summary>The cells of one kind on one layer, at the same depth. First rows become long boxes, then those with their middles in a column merge.</summary>
+    /// <summary>
+    /// The cells of one kind on one layer, at the same depth. First rows become long boxes, then neighbors in a column merge; a box belongs to the column of
+    /// its middle.
+    /// </summary>
     private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> mergedCells, List<Serializable.MapObject> boxes)
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);

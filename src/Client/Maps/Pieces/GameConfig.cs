@@ -96,10 +96,10 @@ public sealed class GameConfig
 
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
 
-    /// <summary>Whether old maps call a piece type "theme/name".</summary>
+    /// <summary>Whether a piece type has this name in old maps. These names have the form "theme/name".</summary>
     public bool HasOldPieceName(string path) => _idsByOldName.ContainsKey(path);
 
-    /// <summary>The id of the piece type that an old map calls "theme/name"; 0 if there is none.</summary>
+    /// <summary>The id of the piece type with this name in old maps; 0 if there is none.</summary>
     public int GetComponentIdByName(string path)
     {
         if (!_idsByOldName.TryGetValue(path, out var id))

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>The server that stores published maps and backups. A request gets at most one reply, null or empty without an answer.</summary>
+/// <summary>The server for published maps and backups. Callbacks are called at most once, with null or an empty text if there is no answer.</summary>
 public interface IMapServer
 {
     static IMapServer Live { get; set; } = new NoMapServer();
@@ -13,7 +13,7 @@ public interface IMapServer
     /// <param name="method">The name of the server's method.</param>
     void Send(string method, MapUpload map, Action<string?> reply);
 
-    /// <summary>Replies with the text at an address, which is empty if that fails, and the HTTP status; 0 if there is no answer.</summary>
+    /// <summary>Replies with the text at an address, empty if the download fails, and with the HTTP status, 0 without an answer.</summary>
     void Download(string url, Action<string?, int> reply);
 }
 

@@ -121,8 +121,8 @@ public static class Publishing
     }
 
     /// <summary>
-    /// Downloads a map into the player's own maps. Replies "ok", "" with the status 404, "1" if there is no answer or it isn't a map, or "2" if the map
-    /// can't be saved; and the HTTP status.
+    /// Downloads a map into the player's own maps. Replies "ok", "" with the status 404 or if nothing could be requested, "1" if there is no answer or it
+    /// isn't a map, or "2" if the map can't be saved; and the HTTP status.
     /// </summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
@@ -157,7 +157,7 @@ public static class Publishing
         }
     }
 
-    /// <summary>If the player's map differs from the downloaded one, keeps it as a separate map. False if that fails.</summary>
+    /// <summary>Keeps the player's version as a separate map if it differs from the downloaded one. False if that fails.</summary>
     private static bool KeepLocalChanges(MapFile file, string newJson) =>
         file.Read() is not { } localJson || localJson == newJson
             // Names that end with _1 are those of maps for the public gallery.

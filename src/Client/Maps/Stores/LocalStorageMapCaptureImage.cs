@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>Previews of maps.</summary>
+/// <summary>Preview pictures of maps.</summary>
 public sealed class LocalStorageMapCaptureImage : LocalStorage<LocalStorageMapCaptureImage>
 {
     public override string GetRoot() => "MapCapture";

@@ -40,7 +40,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         }
     }
 
-    /// <summary>Takes the number from the server's last reply; false if there is no new reply.</summary>
+    /// <summary>Takes the number in the server's last reply, to send it back by TCP (<see cref="UdpHello"/>). False if there is no new reply.</summary>
     public bool TryTakeReply(out int number)
     {
         number = Interlocked.Exchange(ref _replyNumber, 0);
@@ -79,7 +79,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
     {
         if (BattleMessage.TryUnpack<Ping>(ping, out var reply))
         {
-            // In its replies to datagrams, the server uses this field for the number that confirms them.
+            // In its replies to datagrams, the server uses this field for the number that the client has to send back.
             Volatile.Write(ref _replyNumber, reply.LastRoundTrip);
         }
     }

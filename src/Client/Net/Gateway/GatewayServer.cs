@@ -38,7 +38,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     private bool ShouldConnect => !Disable && !StartScenes.IsInStartScene && ServerAddress.IsKnown;
 
-    /// <summary>Connects at once, unless there is a connection.</summary>
+    /// <summary>Connects at once, unless there is a connection or none is possible now.</summary>
     public void CheckStatus()
     {
         if (ShouldConnect && !RpcClient.ins.IsConnected())

@@ -47,7 +47,7 @@ public static class ServerAddress
     /// <summary>Finds or starts a server on this machine and returns its web address; null for a program without one.</summary>
     public static Func<Task<string>>? FindOrStartLocalServer { get; set; }
 
-    /// <summary>Overrides the player's choice until they make another one; null for none.</summary>
+    /// <summary>Overrides the player's choice until they make another one; "none" for no address, null to override nothing.</summary>
     public static string? SessionOverride { get; set; }
 
     /// <summary>Why the server can't be reached, if the player can do something about it; otherwise empty. {0} stands for <see cref="ProblemFile"/>.</summary>
@@ -61,6 +61,7 @@ public static class ServerAddress
         get => SessionOverride ?? Preferences.GetString(Key);
         set
         {
+            // Empty and invalid addresses, for which Read returns null, aren't remembered.
             if (Read(Chosen) is not null && Chosen != value.Trim())
             {
                 Preferences.SetString(PreviousKey, Chosen);

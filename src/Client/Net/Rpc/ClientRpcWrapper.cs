@@ -43,6 +43,7 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
         }
         if (!resp.timeout)
         {
+            // By now, timesend is how long the response took.
             AverageTimeSpan.Enquene(resp.timesend);
         }
     }

@@ -20,7 +20,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     private const float RequestBurst = 40;
     private const float RequestsPerSecond = 10;
 
-    /// <summary>Requests without a response, by id.</summary>
+    /// <summary>Requests, sent or not, that wait for a response, by id.</summary>
     private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
 
     /// <summary>Requests that wait until the server accepts more.</summary>
@@ -153,7 +153,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         Base.Events.ins.FireLua("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
     }
 
-    /// <summary>Handles a response of the server.</summary>
+    /// <summary>Handles a response that has arrived from the server.</summary>
     internal void PushResponse(uint id, RpcRespone resp)
     {
         UpdateServerTime(resp.protocol!);
@@ -166,7 +166,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>Handles a request of the server. Services whose names begin with "l" belong to the scripts.</summary>
+    /// <summary>Handles a request that has arrived from the server. Services whose names begin with "l" belong to the scripts.</summary>
     internal void PushRequest(uint id, string service, string method, byte[] content)
     {
         var isForScripts = service.StartsWith('l');

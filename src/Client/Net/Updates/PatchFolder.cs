@@ -69,7 +69,7 @@ internal static class PatchFolder
         List<FileVersion> installed = [];
         foreach (var entry in list.files)
         {
-            // The other files are identical to those that came with the program.
+            // A file that isn't found is identical to the one that came with the program.
             if (Find(entry, name) is { } file)
             {
                 Copy(file, SafePath.Combine(Staging, entry.file)!);

@@ -48,7 +48,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     public static string ToFileSizeString(int size) =>
         size < 1 ? "0MB" : string.Create(CultureInfo.InvariantCulture, $"{size / 1024.0 / 1024.0:0.00}MB");
 
-    /// <summary>Only for scripts that know it: the game itself restarts for every update, whatever its files.</summary>
+    /// <summary>Whether a change of this file requires a restart. Only for scripts: the game itself restarts for every update.</summary>
     public static bool ForceCheckMD5(string? path) =>
         path is not null && new[] { "/lua/lua", "fsfirm", "AssetBundles/AssetBundles", "/engine/" }.Any(part => path.Contains(part, StringComparison.Ordinal));
 

@@ -33,6 +33,7 @@ internal static class UpdateSelection
     /// <param name="isGame">False for other programs that read the content. They use the updates of this machine's own server, and change nothing.</param>
     public static void Initialize(bool isGame)
     {
+        // Before a restart, UpdateHealthCheck only leaves the marker if the update was at fault.
         if (Marker is { isInProgress: true })
         {
             RecordCrash();
@@ -67,7 +68,7 @@ internal static class UpdateSelection
         }
     }
 
-    /// <summary>Counts a crash, so that the next start skips the update, also a restart within this process.</summary>
+    /// <summary>Counts a failure of the update in use, so that the next start skips it, also a restart within this process.</summary>
     public static void RecordCrash()
     {
         ModifyHistory(static history => RecordFailure(history, Current!.Name));

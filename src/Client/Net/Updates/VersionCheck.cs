@@ -73,6 +73,7 @@ internal sealed class VersionCheck
     /// </summary>
     private IEnumerator SwitchToUpdate(NewestVersion newest)
     {
+        // DoNot means that the game is up to date.
         if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.UsesLocalServer && UpdateSelection.Server != newest.Server))
         {
             yield break;

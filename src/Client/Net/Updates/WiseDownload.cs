@@ -38,7 +38,7 @@ internal sealed class WiseDownload : IDisposable
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>Why it failed. Null after a success; empty if the network or the server is to blame.</summary>
+    /// <summary>Why it failed. Null after a success; empty after an error of the network or the server, except an <see cref="EndOfStreamException"/>.</summary>
     public string? Failure =>
         _work.IsCompletedSuccessfully ? null : FirstError is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
 

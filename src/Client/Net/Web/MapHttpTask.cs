@@ -6,8 +6,8 @@ using Client.Maps;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads players' maps and saves them. Each revision of a map is a state with an id of its own (<see cref="MapIds"/>): a request for that id gets
-/// exactly this content, from the disk or a server. A request for the map's number gets the current state.
+/// Downloads players' maps and saves them. Each revision of a map has an id of its own (<see cref="MapIds"/>): a request for that id gets
+/// exactly this content, from the disk or a server. A request for the map's number gets the current revision.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
@@ -23,17 +23,17 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 
     /// <summary>A coroutine that ends with one of the two callbacks.</summary>
     public static IEnumerator Download(string id, VoidFuncString? ok, VoidFuncVoid? error, bool isQuiet) =>
-        Download(id, ok, error, isQuiet, null);
+        Download(id, ok, error, isQuiet, ended: null);
 
     /// <summary>A coroutine that ends when the map is saved, or the download has failed.</summary>
-    public static IEnumerator AddDownloadTask(string id) => Download(id, null, null, false);
+    public static IEnumerator AddDownloadTask(string id) => Download(id, null, null, isQuiet: false);
 
     /// <summary>Downloads a map ahead of time, unless its download is running already.</summary>
     public void TryDownloadOnly(string id, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
         if (!string.IsNullOrEmpty(id) && _runningDownloads.Add(id))
         {
-            StartCoroutine(Download(id, _ => cb_ok?.Invoke(), cb_error, true, () => _runningDownloads.Remove(id)));
+            StartCoroutine(Download(id, _ => cb_ok?.Invoke(), cb_error, isQuiet: true, () => _runningDownloads.Remove(id)));
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             found(cached);
             yield break;
         }
-        // Unless the server has something newer, a number leads to the state that was downloaded last.
+        // Unless the server has something newer, a number leads to the revision that was downloaded last.
         var isMapNumber = MapIds.GetMapNumber(requestedId) == requestedId;
         var isCached = cachedStateId > 0 && isMapNumber;
         var url = Serializable.GetDownloadWWWUrl(id);

@@ -26,6 +26,7 @@ public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
         };
         var request = WebRequest.PostForm(url, "message", JsonSerializer.Serialize(content, s_json), RequestTimeout);
         yield return request;
+        // The first number after the text tells whether the text is the service's response.
         if (request.code is >= 200 and < 400 && request.text is { Length: > 0 } response)
         {
             Base.Events.ins.FireLua("chat", "_CommonSendFunc", response, 1, 1, 1);

@@ -68,7 +68,7 @@ public sealed class WebRequest : CustomYieldInstruction
         {
             using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(seconds), Clock);
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url) { Content = body };
-            // How the game reaches the server: the addresses in its responses use the same route.
+            // Reports the addresses by which the game reaches the server: those in the response are built from them.
             if (ServerAddress.GetRoute(url) is { } route)
             {
                 request.Headers.Add(ServerRoute.Header, route);

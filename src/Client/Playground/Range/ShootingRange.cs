@@ -17,7 +17,7 @@ internal static class ShootingRange
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
-        var view = Stage.AddCameraShake(Stage.Open(6, 0));
+        var view = Stage.AddCameraShake(Stage.Open(6, floorWidth: 0));
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
         Wall("Floor", new Vector3(0, -2, (LeftEnd + RightEnd) / 2), new Vector3(6, 4, LeftEnd - RightEnd + 8));
         Wall("LeftWall", new Vector3(0, 5, LeftEnd + 2), new Vector3(6, 14, 4));
@@ -32,7 +32,7 @@ internal static class ShootingRange
         fighter.gameObject.AddComponent<WeaponChooser>();
         var follow = view.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
-        Fighters.Add(new Vector3(0, 0, -4), 1).gameObject.AddComponent<Dummy>();
+        Fighters.Add(new Vector3(0, 0, -4), index: 1).gameObject.AddComponent<Dummy>();
         foreach (var id in WeaponNumbers.All().Select(static folder => WeaponNumbers.ToOneBased(folder)))
         {
             new GameObject("Stand") { transform = { position = new Vector3(0, 3, 4.5f + id * 2.1f) } }.AddComponent<WeaponStand>().weaponId = id;

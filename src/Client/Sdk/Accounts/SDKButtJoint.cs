@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>Gives scripts access to the platform library, "Ro", "Tarsk" or "Kolvex" in names. Responses reach them as calls or events.</summary>
+/// <summary>Gives scripts access to the platform library, "Ro", "Tarsk" or "Kolvex" in names. Its responses reach the scripts as calls or events.</summary>
 public sealed class SDKButtJoint
 {
     private const int NotInitialized = -1;

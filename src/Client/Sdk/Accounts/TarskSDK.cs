@@ -65,6 +65,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public bool HasQuitDialog() => CallBool("nativeHasQuitDialog");
 
+    /// <summary>The game quits when the platform library responds.</summary>
     public void QuitGameBtn() => Call("nativeQuitGameBtn");
 
     /// <summary>Reports an event to the platform library.</summary>
@@ -81,7 +82,7 @@ public sealed class TarskSDK : ScriptBehaviour
     public void RoleLevelUpKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
         Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
 
-    /// <summary>Calls an extension by its name; returns whether it succeeded.</summary>
+    /// <summary>Calls one of the platform library's functions by its name; returns whether it succeeded.</summary>
     public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? parameters = null) =>
         CallBool("nativeCallFunction", functionName, SdkText.Join(parameters));
 

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Raises an event for each kind of response of the platform library.</summary>
+/// <summary>Raises an event for each kind of response of the platform library (<see cref="DesktopPlatform"/>).</summary>
 public static class TarskSDKEngine
 {
     private static TarskSDK? s_instance;

@@ -38,7 +38,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
     private const float LoadTimeout = 30;
 
-    /// <summary>Seconds after which a store's result codes no longer count for an advert, in case it never closes.</summary>
+    /// <summary>Seconds after which an advert that never closes no longer reacts to the store's result codes.</summary>
     private const float ShowTimeout = 120;
 
     /// <summary>The shortest video, in seconds. A player who returns sooner has only switched windows while it started.</summary>

@@ -47,6 +47,7 @@ public sealed class DemoAdverts : ScriptBehaviour
     {
         SendResponse(2, adType);
         var panel = Template.Load("UI/advert.template").Instantiate();
+        // The seconds that are left.
         var countdown = panel.transform.Find("Card/Left")!.GetComponent<Text>()!;
         for (var i = ShowTime; i > 0; i--)
         {
@@ -59,6 +60,6 @@ public sealed class DemoAdverts : ScriptBehaviour
     }
 
     /// <param name="action">See <see cref="AdNetwork.OnStateChanged"/>.</param>
-    private void SendResponse(int action, string adType) => _platform.SendResponse(SdkResponse.CallFunction, 0,
+    private void SendResponse(int action, string adType) => _platform.SendResponse(SdkResponse.CallFunction, code: 0,
         JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = adType } }));
 }

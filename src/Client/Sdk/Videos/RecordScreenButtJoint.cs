@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>A response of one of the platform library's extensions.</summary>
+/// <summary>A response of the platform library to <see cref="TarskSDK.CallFunction"/>.</summary>
 internal sealed record FunctionResponse(string? type, FunctionResponse.Msg? msg)
 {
     public sealed record Msg(int action, string? actionDesc);

@@ -15,7 +15,7 @@ public sealed class ImageLoader : ScriptBehaviour
     private static int s_running;
 
     /// <param name="cachePath">Where the file is stored for the plug-in; empty to not store it.</param>
-    /// <param name="done">Not called if there is no image.</param>
+    /// <param name="done">Only called if the download is an image.</param>
     public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
 
     /// <summary>Downloads a file and uses it, or logs why it can't. Files may be large, so a download counts as running until its file was used.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Runs in each frame of a scene: a callback of another thread, timers on game time, and each <see cref="RoObject"/> added to it.</summary>
+/// <summary>Runs in each frame: one callback that another thread has queued, timers on game time, and each <see cref="RoObject"/> added to it.</summary>
 public sealed class EventSystem : SceneSingleton<EventSystem>
 {
     private readonly List<RoObject> _listUpdate = [];

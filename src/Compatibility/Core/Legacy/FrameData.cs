@@ -21,6 +21,7 @@ public sealed class FrameData
     public int s1;
     public int stand;
     public int revive;
+    /// <summary>A direction; -1 if none was set.</summary>
     public int dir = -1;
     /// <summary>An option; below 0 for none.</summary>
     public int opt;

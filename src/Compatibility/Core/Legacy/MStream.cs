@@ -89,6 +89,7 @@ public sealed class MStream : IDisposable
         {
             return _stream.ToArray();
         }
+        // There is no Msg.cs: this message is too long.
         Debug.LogError("Msg.cs invalid buffer length");
         return null;
     }

@@ -42,7 +42,7 @@ public static class Util
 
     public static double RangeLimit(double value, double min, double max) => value > max ? max : value < min ? min : value;
 
-    /// <summary>The y at which a view from above and in front shows a point.</summary>
+    /// <summary>The y at which a point appears when it is seen obliquely from above.</summary>
     public static float ConvertYZToView25DY(float y, float z) => y + z;
 
     /// <summary>The first point at the depth of the second.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Texts and numbers of the older screens.</summary>
+/// <summary>Texts of the older screens, and numbers that have no effect on the game.</summary>
 public static class DATA
 {
     public const string UI_PREFABS_FILE_BATTLE = "Templates/ui/Battle";

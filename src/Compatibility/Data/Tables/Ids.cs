@@ -1,4 +1,4 @@
-// Setting the id, even to 0, makes it a part of the written row: other readers reject rows without one.
+// Setting the id, even to 0, makes it a part of the written row: other readers reject rows without an id.
 
 namespace Client.Data.Tables.battle_coin
 {

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The buttons that show and hide the panels on the left and at the top. Of each pair one is visible.</summary>
+/// <summary>Swaps the buttons that show and hide the panels on the left and at the top: only the "hide" button is visible while its panel is.</summary>
 public sealed class UIPanelShowHide : ScriptBehaviour
 {
     public GameObject? _obj_left_hide;

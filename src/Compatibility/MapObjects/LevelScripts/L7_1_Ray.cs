@@ -18,11 +18,11 @@ public sealed class L7_1_Ray : SyncableMapObject
     protected override void OnSyncMapCustomCmd(int cmd)
     {
         var isOn = cmd % 2 == 0;
-        foreach (var ray in rayMap.SelectMany(target => target.GetComponentsInChildren<RayMapObject>(true)))
+        foreach (var ray in rayMap.SelectMany(target => target.GetComponentsInChildren<RayMapObject>(includeInactive: true)))
         {
             ray.enabled = isOn;
         }
-        foreach (var line in rayLine.SelectMany(target => target.GetComponentsInChildren<Renderer>(true)))
+        foreach (var line in rayLine.SelectMany(target => target.GetComponentsInChildren<Renderer>(includeInactive: true)))
         {
             line.enabled = isOn;
         }

@@ -19,7 +19,7 @@ public sealed class UITips : SceneSingleton<UITips>
 
     public void ShowTips(string msg) => UIPopMsg.Show(msg);
 
-    /// <summary>Does nothing: messages disappear by themselves.</summary>
+    /// <summary>Does nothing: the messages of <see cref="ShowTips"/> disappear by themselves.</summary>
     public void Hide()
     {
     }

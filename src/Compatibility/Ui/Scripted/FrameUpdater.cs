@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Calls functions in every frame; what is added meanwhile waits for the next one.</summary>
+/// <summary>Calls functions in every frame; those added meanwhile wait for the next frame.</summary>
 public sealed class FrameUpdater : ScriptBehaviour
 {
     private readonly List<VoidFuncVoid?> _callbacks = [];

@@ -9,7 +9,7 @@ public sealed class BlastObjectExtra : BlastObject
 {
     private static readonly HashSet<Transform> s_hitCharacters = [];
 
-    /// <summary>An explosion was heard since the last one was created. Others are silent then, except on devices of the lowest class.</summary>
+    /// <summary>Whether an explosion was heard since the latest one appeared. Further ones are then silent, except on devices of the lowest class.</summary>
     private static bool s_hasPlayedSoundEffect;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;

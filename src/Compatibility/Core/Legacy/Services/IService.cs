@@ -39,7 +39,7 @@ public abstract class C0 : IDisposable
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
-/// <summary>An object with a reference count, which derived classes have to keep.</summary>
+/// <summary>An object with a reference count, which derived classes have to update.</summary>
 public abstract class CRef<T> where T : CRef<T>
 {
     protected int refCount;

@@ -18,7 +18,7 @@ public enum LogLevel
     VERBOSE = 3,
 }
 
-/// <summary>Collects a service's log, and writes it to a file when the service ends, if the log's type includes files.</summary>
+/// <summary>Collects a service's log, and writes it to a file when the service ends, if the log is enabled and its type includes files.</summary>
 public sealed class Logger(string name, LogType type, bool enabled)
 {
     private static readonly string s_separator = new('=', 64);

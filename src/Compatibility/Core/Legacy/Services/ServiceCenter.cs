@@ -74,7 +74,7 @@ public sealed class ServiceCenter : ScriptBehaviour
         }
     });
 
-    /// <summary>Ignores services that were already added.</summary>
+    /// <summary>Ignores a service if it was already added, or another one with its id.</summary>
     internal void _AddRunner(ServiceRunner runner)
     {
         if (!_runners.Exists(other => other.Service == runner.Service || other.Service.Id == runner.Service.Id))
@@ -85,6 +85,7 @@ public sealed class ServiceCenter : ScriptBehaviour
 
     internal void _RemoveRunner(ServiceRunner leaving)
     {
+        // Tells the other services that this one ends.
         foreach (var other in _runners)
         {
             if (other != leaving)

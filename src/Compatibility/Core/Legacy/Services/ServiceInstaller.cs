@@ -1,6 +1,6 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Creates a service for the <see cref="ServiceCenter"/> on the same object, which then removes this component.</summary>
+/// <summary>Creates a service for the <see cref="ServiceCenter"/> on the same object. The center then removes this component.</summary>
 public abstract class ServiceInstaller : ScriptBehaviour
 {
     public bool EnableLog = true;
@@ -8,7 +8,7 @@ public abstract class ServiceInstaller : ScriptBehaviour
     internal abstract void _Install(ServiceCenter center);
 }
 
-/// <typeparam name="T">A type of the service, after whose namespace its log is named.</typeparam>
+/// <typeparam name="T">The service's log is named after the namespace of this type.</typeparam>
 public abstract class ServiceInstaller<T> : ServiceInstaller where T : class
 {
     protected abstract IService? Create();

@@ -29,7 +29,7 @@ public abstract class ServiceRunner(ServiceCenter center, IService service) : IS
     }
 }
 
-/// <typeparam name="T">A type of the service, after whose namespace its log is named.</typeparam>
+/// <typeparam name="T">The service's log is named after the namespace of this type.</typeparam>
 public sealed class ServiceRunner<T>(ServiceCenter center, IService service, bool enableLog) : ServiceRunner(center, service) where T : class
 {
     public Logger logger { get; } = new(typeof(T).Namespace ?? typeof(T).Name, center.LogType, enableLog);

@@ -23,7 +23,7 @@ public sealed class ByteBlock : C0
     /// <summary>The first region.</summary>
     public ByteArray? header { get; private set; }
 
-    // The size of the block's picture. One side is at most twice as long as the other.
+    // The size of a picture of the regions, with one pixel for each smallest one. One side is at most twice as long as the other.
     internal int PictureWidth => 1 << (BitOperations.Log2((uint)UnitCount) + 1) / 2;
 
     internal int PictureHeight => (UnitCount + PictureWidth - 1) / PictureWidth;
