@@ -3,7 +3,7 @@ using Client.Player;
 
 internal static class FighterBench
 {
-    [Bench("game step: 10 fighters in combat", 0.9, "ms")]
+    [Bench("game step: 10 fighters walking and jumping", 0.9, "ms")]
     private static double StepTenFighters()
     {
         using var host = new HeadlessHost();

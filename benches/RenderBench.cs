@@ -20,6 +20,7 @@ internal static class RenderBench
             shape.GetComponent<ShapeRenderer>()!.outlineWidth = i < 140 ? 2.5f : 0;
         }
         var render = host.engine.Get<RenderModule>();
+        // This also sorts and batches the visible objects, as for a frame.
         render.CountBatches(camera);
         return measure(() => render.CountBatches(camera));
     }

@@ -93,7 +93,7 @@ internal static class UiBench
                     + Image
                     + RecycleViewItemForLua
             """).Instantiate(CreateCanvas());
-        made.GetComponent<LGrid>()!.SetData(10_000, true);
+        made.GetComponent<LGrid>()!.SetData(10_000, resetPos: true);
         return measure(host, CreateScroller(made.GetComponent<ScrollRect>()!, frame));
     });
 

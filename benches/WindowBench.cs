@@ -5,7 +5,7 @@ using Client.MapEditor;
 using Client.Maps;
 using Client.Net;
 
-/// <summary>For computers without a graphics card: two processor cores render about as slowly as a weak one. Skipped if there is no display.</summary>
+/// <summary>Renders on two processor cores, which are about as slow as a weak graphics card. Skipped if there is no display.</summary>
 internal static class WindowBench
 {
     /// <summary>One window for all measurements: it takes seconds to open, and a second one couldn't use what the first has uploaded to the GPU.</summary>
@@ -22,11 +22,12 @@ internal static class WindowBench
 
     private static (double Hub, double Level, double Zoom) MeasureAll()
     {
+        // Stays offline.
         ServerAddress.SessionOverride = "none";
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, seed: 3);
         // At thirty frames a second, each frame includes one or two physics steps.
         Time.captureFramerate = 30;
-        return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(12, onlyWatch: true)), MeasureZoom(window));
+        return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(level: 12, onlyWatch: true)), MeasureZoom(window));
     }
 
     private static double MeasureZoom(WindowHost window)

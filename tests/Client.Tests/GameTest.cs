@@ -68,7 +68,7 @@ public abstract class GameTest : IDisposable
         ContentFiles.SetRoots(root, ContentFiles.basePath);
     }
 
-    /// <summary>Starts again with an empty engine. Its errors aren't added to <see cref="Errors"/>.</summary>
+    /// <summary>Starts again with an empty engine. Errors from then on aren't added to <see cref="Errors"/>.</summary>
     protected void RestartEngine()
     {
         Game.Dispose();

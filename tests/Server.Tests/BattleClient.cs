@@ -131,7 +131,7 @@ public sealed class BattleClient : IDisposable
     {
         SendDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
         _datagrams.ReceiveTimeout = token is null ? (int)Timeout.TotalMilliseconds : 50;
-        // The response carries the number to repeat in place of the round trip.
+        // The field for the round trip contains the number that the client has to repeat.
         var number = ReceiveDatagram<Ping>().LastRoundTrip;
         if (confirms)
         {

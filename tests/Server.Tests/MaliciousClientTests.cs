@@ -218,8 +218,8 @@ public sealed class MaliciousClientTests : RoomTest
                 Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = absent }] }));
             if (i > 0)
             {
+                // The player chooses another match, which the server then cancels: that doesn't excuse them from this one.
                 Server.Rooms.StopExpecting(absent.Uuid);
-                // The server cancels the match that the player chose instead, which doesn't excuse them from this one.
                 Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
             client.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));

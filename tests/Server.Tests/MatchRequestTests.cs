@@ -170,7 +170,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Null(Server.Rooms.FindRoomOf(Ann.Uuid));
     }
 
-    /// <summary>The list marks rooms as missed that the player has left and can rejoin.</summary>
+    /// <summary>The list marks a room as missed if the player has left it, or never came, and can still join.</summary>
     [Fact]
     public void DisconnectedPlayerFindsTheirMatch()
     {
@@ -179,7 +179,7 @@ public sealed class MatchRequestTests : RoomTest
         clients[0].IsHung = true;
         AdvanceTime(8);
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", "{}"));
-        // The later of the two matches comes first: its players were with her last.
+        // The later of the two matches comes first: Ann has just played with its players.
         var later = Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
         StartMatch(later);
         // The game reports the lost connection before the server would notice it. Cid, who can still come back, gets no rewards yet.

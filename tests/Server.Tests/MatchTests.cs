@@ -23,7 +23,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(new PlayerEntered(2, 102, 3), first.Receive<PlayerEntered>());
         var level = Load(first, second);
 
-        first.Send(new PlayerTakeDamage(2, 1, 0, 100));
+        first.Send(new PlayerTakeDamage(2, Attacker: 1, NewHp: 0, Damage: 100));
         Assert.Equal(0, second.Receive<PlayerTakeDamage>().NewHp);
         AdvanceTime(10);
         first.Send(Next with { KingId = 1 });
@@ -723,7 +723,7 @@ public sealed class MatchTests : RoomTest
         late.SendJoinRequest(room);
         Assert.True(late.WaitForClose());
         AdvanceTime(4);
-        clients[0].Send(new LoadLevelRequest(SpecialLevelIds.AfterBoss, 1, 3));
+        clients[0].Send(new LoadLevelRequest(SpecialLevelIds.AfterBoss, KingId: 1, CustomMapId: 3));
         clients[0].Send(new MatchOverRequest());
         Assert.Contains(clients[0].TakeReceived(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
     }
@@ -734,7 +734,8 @@ public sealed class MatchTests : RoomTest
         Server.Rooms.Maps = new TestMapPool();
         var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static reservation => reservation with { Name = "ours" });
         var host = JoinAll(room)[0];
-        host.Send(new NormalRulesChanged(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
+        host.Send(new NormalRulesChanged(OfficialMaps: false, PublishedMaps: false, HostMaps: true, OthersMaps: false,
+            EndCondition: 2, EndLimit: 2, KillScore: 1, KingScore: 3, IsOpen: true));
         host.PingAndWait();
         Assert.True(Assert.Single(Server.Rooms.All).IsOpen);
         var guests = new[] { Guest(102), Guest(103), Guest(104) };
@@ -762,7 +763,7 @@ public sealed class MatchTests : RoomTest
         Assert.False(host.HasReceived<LoadLevel>());
         AdvanceTime(7.1);
         BattleClient[] all = [host, guests[0], guests[1]];
-        Assert.Equal(new LoadLevel(14, 0, 501, 501, 1), Load(all));
+        Assert.Equal(new LoadLevel(14, KingId: 0, CustomMapId: 501, NextCustomMapId: 501, LevelNumber: 1), Load(all));
         AdvanceTime(4);
         host.Send(Next);
         Assert.Equal(15, Load(all).LevelIndex);

@@ -6,7 +6,7 @@ using System.Text.RegularExpressions;
 
 namespace Server.Tests;
 
-/// <summary>An attacker who tries to use up the server's quotas, and other players.</summary>
+/// <summary>Other players can still use the server while an attacker tries to use up its quotas.</summary>
 public sealed class QuotaTests : IDisposable
 {
     private static readonly IPAddress Attacker = IPAddress.Parse("10.0.0.1");
@@ -28,7 +28,7 @@ public sealed class QuotaTests : IDisposable
         _server.Dispose();
     }
 
-    /// <summary>The attacker takes all that many accounts created today can get, from one or more addresses, and otherwise plays by the rules.</summary>
+    /// <summary>The attacker has thousands of accounts created today, at one or more addresses, and takes as much as they can get.</summary>
     [Theory]
     [InlineData(1, 12)]
     [InlineData(4, 5)]
@@ -77,7 +77,7 @@ public sealed class QuotaTests : IDisposable
         foreach (var (requesterPriority, isGranted, evictedPriority) in new (Priority, bool, Priority?)[]
         {
             (Priority.NewAccount, true, Priority.Idle), (Priority.NewAccount, true, Priority.Unidentified), (Priority.NewAccount, false, null),
-            // Strangers who are playing can go on, but they keep no regular player out.
+            // Nobody loses a share during a match. Regular players still get in, beyond the total if need be.
             (Priority.RegularPlayer, true, Priority.NewAccount), (Priority.RegularPlayer, true, null), (Priority.NewAccount, false, null),
         })
         {
@@ -136,7 +136,7 @@ public sealed class QuotaTests : IDisposable
         {
             var id = maps.Reserve(new(Friend, 1, Priority.NewAccount));
             Assert.NotNull(id);
-            Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
+            Assert.True(maps.Publish(id.Value, 1, "Hill", "", ugc: false, official: false, "{}"));
         }
         // A new map from an address with hundreds of maps only replaces one of these.
         Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.NewAccount)));
@@ -161,7 +161,7 @@ public sealed class QuotaTests : IDisposable
         }
         foreach (var player in new Requester[] { new(Friend, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.RegularPlayer) })
         {
-            Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
+            Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", ugc: false, official: false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
         }
         // The oldest map of each player is liked, and stays.

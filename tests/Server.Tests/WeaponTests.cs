@@ -9,7 +9,7 @@ public sealed class WeaponTests
 
     private readonly WeaponRegistry _registry = new();
 
-    public WeaponTests() => _registry.BeginLevel([(7, 5)]);
+    public WeaponTests() => _registry.BeginLevel([(ObjectId: 7, Weapon: 5)]);
 
     [Fact]
     public void WeaponHasOneOwner()

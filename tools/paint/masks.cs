@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the flat heads that fighters can wear; the game adds their faces. To run it: dotnet run tools/paint/masks.cs
+// Paints the flat heads that fighters wear like masks; the game adds their faces. To run it: dotnet run tools/paint/masks.cs
 using SkiaSharp;
 
 const int Size = 360;

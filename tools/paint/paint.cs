@@ -29,14 +29,14 @@ foreach (var theme in themes)
     Save(far, $"{root}/{theme.Id}/far.webp", SKEncodedImageFormat.Webp, 84);
     Save(near, $"{root}/{theme.Id}/near.webp", SKEncodedImageFormat.Webp, 84);
 
-    using var small = SKSurface.Create(new SKImageInfo(800, 450));
+    using var thumbnail = SKSurface.Create(new SKImageInfo(800, 450));
     foreach (var (picture, top) in new[] { (sky, 0f), (far, 200f), (near, 240f) })
     {
         using var image = SKImage.FromBitmap(picture);
-        small.Canvas.DrawImage(image, new SKRect(0, top, 800, top + 800f * picture.Height / picture.Width), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        thumbnail.Canvas.DrawImage(image, new SKRect(0, top, 800, top + 800f * picture.Height / picture.Width), new SKSamplingOptions(SKCubicResampler.Mitchell));
     }
     using var file = File.Create($"{root}/theme/{theme.Id}.jpg");
-    small.Snapshot().Encode(SKEncodedImageFormat.Jpeg, 85).SaveTo(file);
+    thumbnail.Snapshot().Encode(SKEncodedImageFormat.Jpeg, 85).SaveTo(file);
 }
 
 var home = new Theme(1, "home", "#86C4F4", "#FFE2CB", "#D3C8EA", "#BBAEDF", "#A396D1", Prop.House, Prop.Castle, Sun: "#FFF3CB", BigSize: 150, Deep: false);
@@ -132,18 +132,18 @@ static class Painter
         var random = new Random(theme.Id * 7 + (near ? 1 : 0));
         if (!near)
         {
-            Hills(canvas, theme, random, theme.Far, count: 9, size: 70, level: 345, rise: 88, seed: theme.Id * 3 + 2);
+            Hills(canvas, theme, random, theme.Far, count: 9, size: 70, middleY: 345, rise: 88, seed: theme.Id * 3 + 2);
             return picture;
         }
-        Hills(canvas, theme, random, theme.Near, count: 13, size: 100, level: 330, rise: 62, seed: theme.Id * 3 + 5);
+        Hills(canvas, theme, random, theme.Near, count: 13, size: 100, middleY: 330, rise: 62, seed: theme.Id * 3 + 5);
         if (theme.Deep)
         {
-            Hills(canvas, theme, random, theme.Near, count: 5, size: 150, level: 470, rise: 40, seed: theme.Id * 3 + 11);
+            Hills(canvas, theme, random, theme.Near, count: 5, size: 150, middleY: 470, rise: 40, seed: theme.Id * 3 + 11);
         }
         return picture;
     }
 
-    static void Hills(SKCanvas canvas, Theme theme, Random random, string fill, int count, float size, float level, float rise, int seed)
+    static void Hills(SKCanvas canvas, Theme theme, Random random, string fill, int count, float size, float middleY, float rise, int seed)
     {
         var color = SKColor.Parse(fill);
         var haze = Mix(SKColor.Parse(theme.Farthest), SKColors.White, theme.Night ? 0 : 0.35f);
@@ -153,15 +153,15 @@ static class Painter
             var x = (i + 0.15f + 0.7f * random.NextSingle()) * RowWidth / count;
             var big = fill == theme.Far && i is 2 or 6;
             if (big)
-                x = Enumerable.Range(-15, 31).Select(step => x + step * 10).MinBy(at => Crest(theme, at, RowWidth, level, rise, seed));
-            var ground = Crest(theme, x, RowWidth, level, rise, seed) + (big ? 26 : 14);
+                x = Enumerable.Range(-15, 31).Select(step => x + step * 10).MinBy(at => Crest(theme, at, RowWidth, middleY, rise, seed));
+            var ground = Crest(theme, x, RowWidth, middleY, rise, seed) + (big ? 26 : 14);
             if (x is < 170 or > RowWidth - 170)
                 continue;
             var tall = big ? theme.BigSize : size * (0.75f + 0.55f * random.NextSingle());
             var shade = size > 100 ? Mix(color, new SKColor(62, 40, 92), 0.07f) : Mix(color, haze, big ? 0.16f : 0.05f);
             Draw(canvas, big ? theme.Big : theme.Small, x, ground, tall, shade, theme, random);
         }
-        Ridge(canvas, theme, color, RowWidth, RowHeight, level, rise, seed, haze);
+        Ridge(canvas, theme, color, RowWidth, RowHeight, middleY, rise, seed, haze);
     }
 
     /// <summary>White waves, which the game tints.</summary>
@@ -193,7 +193,7 @@ static class Painter
         return picture;
     }
 
-    static float Crest(Theme theme, float x, int width, float level, float rise, int seed)
+    static float Crest(Theme theme, float x, int width, float middleY, float rise, int seed)
     {
         // In levels, each row is followed by its mirror image, so the crest levels out towards both ends (FlatMargin), or there would be a kink.
         x = Math.Clamp(x, 0, width);
@@ -205,7 +205,7 @@ static class Painter
         }
         var t = x / width * MathF.Tau;
         if (theme.Flat)
-            return level + 16 * MathF.Sin(t * 5 + seed) + 7 * MathF.Sin(t * 13 + seed * 2);
+            return middleY + 16 * MathF.Sin(t * 5 + seed) + 7 * MathF.Sin(t * 13 + seed * 2);
         var soft = 0.55f * MathF.Sin(t * 3 + seed) + 0.3f * MathF.Sin(t * 5 + seed * 1.7f) + 0.15f * MathF.Sin(t * 11 + seed * 0.3f);
         var sharp = 0f;
         foreach (var (waves, share) in new[] { (4, 0.62f), (9, 0.3f), (17, 0.12f) })
@@ -213,14 +213,14 @@ static class Painter
             var phase = (t * waves + seed * waves * 0.37f) / MathF.Tau;
             sharp += share * (MathF.Abs(phase - MathF.Floor(phase) - 0.5f) * 4 - 1);
         }
-        return level + rise * (soft * (1 - theme.Jagged) + sharp * theme.Jagged);
+        return middleY + rise * (soft * (1 - theme.Jagged) + sharp * theme.Jagged);
     }
 
-    static void Ridge(SKCanvas canvas, Theme theme, SKColor color, int width, int height, float level, float rise, int seed, SKColor haze)
+    static void Ridge(SKCanvas canvas, Theme theme, SKColor color, int width, int height, float middleY, float rise, int seed, SKColor haze)
     {
         var points = new List<SKPoint>();
         for (var x = -40; x <= width + 40; x += 4)
-            points.Add(new(x, Crest(theme, x, width, level, rise, seed)));
+            points.Add(new(x, Crest(theme, x, width, middleY, rise, seed)));
         points.Add(new(width + 40, height));
         points.Add(new(-40, height));
         using var path = Shape(points);
@@ -234,7 +234,7 @@ static class Painter
         using (var fill = new SKPaint
         {
             IsAntialias = true,
-            Shader = SKShader.CreateLinearGradient(new(0, level - rise), new(0, level + 300), [color, Mix(color, haze, 0.45f)], SKShaderTileMode.Clamp),
+            Shader = SKShader.CreateLinearGradient(new(0, middleY - rise), new(0, middleY + 300), [color, Mix(color, haze, 0.45f)], SKShaderTileMode.Clamp),
         })
             canvas.DrawPath(path, fill);
         canvas.Save();
@@ -249,7 +249,7 @@ static class Painter
                 using var line = new SKPathBuilder();
                 for (var x = -40; x <= width + 40; x += 8)
                 {
-                    var y = Crest(theme, x, width, level, rise * (1 - k * 0.2f), seed) + k * 46 + 6 * MathF.Sin(x * 0.011f * k);
+                    var y = Crest(theme, x, width, middleY, rise * (1 - k * 0.2f), seed) + k * 46 + 6 * MathF.Sin(x * 0.011f * k);
                     if (x == -40) line.MoveTo(x, y); else line.LineTo(x, y);
                 }
                 using var drawn = line.Detach();

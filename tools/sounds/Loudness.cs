@@ -13,13 +13,14 @@ internal static class Loudness
         "footstep_1" or "footstep_2" => -28,
         "ui_show_complete_hook_01" or "ui_bell" => -20,
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
+        // The comeback is a fighter's revival.
         "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
         "spring" or "crack" => -21,
         // The rubber ducks that a weapon shoots squeak at each bounce.
         "squeak" => -22,
         // Played with each punch, but quieter than a hit.
         "swing_1" or "swing_2" => -22,
-        // Quieter than any shot.
+        // The bolt of a rifle, which is quieter than any shot.
         "bolt" => -26,
         "explosion_1" or "explosion_2" => -13.5,
         "shotgun" or "sniper" => -15,

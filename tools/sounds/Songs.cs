@@ -127,7 +127,7 @@ internal static class Songs
                 """))
             .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Marimba(Leaps))
             .Part(Alley, Drums, Strum, Bass("1.8.1.81"), Blocks, MarimbaArpeggio, Fill, Brass(Hope, 0.26))
-            // A quiet part for bass and guitar, which a marimba joins.
+            // A quieter part: bass and guitar play the same notes, and a marimba joins them halfway.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
                 .Play(Instruments.Bass, Creep, 0.62, reverb: 0)
                 .Play(Instruments.Guitar, Creep, 0.9, -0.25, 0.2, up: 24)

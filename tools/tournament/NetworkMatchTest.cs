@@ -75,10 +75,11 @@ public static class NetworkMatchTest
         StaticData.ClearAIData();
         for (var i = 0; i < bots; i++)
         {
-            StaticData.SetAIData(people + 1 + i, 1 + i, 0, $"B{i}", $"B{i}", 0, 1, 0, "", (byte)(i + 1), false, "", 1);
+            StaticData.SetAIData(people + 1 + i, uuid: 1 + i, base_info_head_type: 0, $"B{i}", $"B{i}", base_info_sex: 0, base_info_lv: 1,
+                battle_season_t1_score: 0, base_achieve: "", base_info_color_id: (byte)(i + 1), is_skin_temp: false, skinIdsJson: "", aiIndex: 1);
         }
-        PublicData.SetBaseData("127.0.0.1", port, room, "", token);
-        MatchSetup.Next = MatchSetup.ForRoom("", GameModes.Find(mode)!);
+        PublicData.SetBaseData("127.0.0.1", port, room, vid: "", token);
+        MatchSetup.Next = MatchSetup.ForRoom(room: "", GameModes.Find(mode)!);
         host.Load("GameLobby");
         var localBotController = new LocalBotController();
         var clock = Stopwatch.StartNew();

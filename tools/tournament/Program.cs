@@ -86,7 +86,7 @@ if (args is ["matches", var chosen, ..])
 if (args is ["waits", ..])
 {
     var which = args.Length > 1 && args[1] != "all" ? args[1] : string.Join(',', AllLevels(LevelKind.Normal));
-    var all = RunAll<LevelResult>(args.Length > 2 ? int.Parse(args[2]) : 24, "play", which, "4", "out");
+    var all = RunAll<LevelResult>(args.Length > 2 ? int.Parse(args[2]) : 24, "play", which, "4", "eliminate");
     foreach (var level in all.GroupBy(result => result.Level).OrderBy(level => level.Key))
     {
         ReportWaits($"level {level.Key}", [.. level]);

@@ -20,7 +20,7 @@ public sealed class GameObjectSingletonTests : GameTest
         PressBack();
         using var scripts = new FakeScriptHost();
         PressBack();
-        Connect(true);
+        Connect(isHost: true);
         PressBack();
         Application.SetPaused(true);
         Assert.Equal(["QUITGAME()", "Misc.APPLICATION_ONPAUSE(True)"], scripts.Calls);

@@ -151,6 +151,7 @@ public sealed class SceneOrderTests : GameTest
         // The guide is only shown once.
         PreferencesExt.SetBool("editor_guide_0", true);
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/islands.json")!;
+        // Goes back to the editor, not out of it.
         EditorDoor.Return();
     }
 

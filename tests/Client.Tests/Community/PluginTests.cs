@@ -131,7 +131,7 @@ public sealed class PluginTests : OnlineTest
         Run("link = com.kolvex.nimbra.NimbraSocket.CreateSocket()");
         for (var i = 0; i < 30; i++)
         {
-            // Together they exceed the plug-in's memory limit.
+            // Together, the texts would exceed the plug-in's memory limit.
             Run("collectgarbage() local big = ('x'):rep(4e6) .. os.clock() link.OnClosedCallback = function() return big end");
             GC.Collect();
             GC.WaitForPendingFinalizers();
@@ -170,17 +170,17 @@ public sealed class PluginTests : OnlineTest
         GoOnline();
         Wait(() => Nimbra.IsInited);
         // Creates the marker that another running game would leave if it were killed at this moment.
-        void Crash(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
+        void Crash() => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
         void CrashDuringWork(Action? before = null)
         {
-            Nimbra.SetCallback("die", text =>
+            Nimbra.SetCallback("die", (string? _) =>
             {
                 before?.Invoke();
-                Crash(text);
+                Crash();
             });
             Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('die')");
         }
-        Crash(null);
+        Crash();
         Assert.True(RestartAndCheckPlugin());
 
         // The player logs out of the computer, so the system ends the program.

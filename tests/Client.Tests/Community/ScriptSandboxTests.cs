@@ -17,6 +17,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         Application.persistentDataPath = _folder;
         Config.Reset();
+        // LuaMgr runs the game's own scripts, LuaManager those of plug-ins.
         new GameObject("Program").AddComponent<LuaMgr>();
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var root = new GameObject("Root", typeof(RectTransform)).transform;
@@ -64,7 +65,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("tostring(getmetatable('')) .. tostring(getmetatable(E.GameObject 'x')) .. tostring(('').dump)", "falsefalsenil")]
     [InlineData("tostring(load(string.char(27) .. 'LJ')) .. tostring(getfenv) .. tostring(newproxy)", "nilnilnil")]
     [InlineData("tostring(json.new) .. tostring(json.encode_max_depth)", "nilnil")]
-    // Members that aren't listed, by messages, timed calls and coroutines.
+    // Members that aren't listed, through messages, timed calls and coroutines.
     [InlineData("(function() local link = nimbra.NimbraSocket.CreateSocket() link.ConnectIp = 'x' link.gameObject:SendMessage('Drop') link:Invoke('Fail', 0) return tostring(pcall(link.StartCoroutine, link, 'Update')) end)()", "false")]
     [InlineData("(function() E.GameObject.Find('Canvas/Root').transform:SendMessageUpwards('Hear', 'x') return 'quiet' end)()", "quiet")]
     // What the plug-in shares with the game: assets, settings, memory.

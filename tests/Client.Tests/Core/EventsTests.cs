@@ -1,6 +1,6 @@
 namespace Client.Tests.Core;
 
-public sealed class EventsTests : GameTestWithLongFrames
+public sealed class EventsTests : GameTest
 {
     private readonly Base.Events _bus = new();
 

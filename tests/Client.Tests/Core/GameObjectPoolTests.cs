@@ -46,6 +46,7 @@ public sealed class GameObjectPoolTests : GameTestWithLongFrames
         Assert.True(copy.activeSelf);
         Recycle(copy);
         Assert.False(copy.activeSelf);
+        // PrintStatus returns the number of idle copies.
         Assert.Equal(1, GameObjectPool.PrintStatus());
 
         var again = (GameObject?)copy;

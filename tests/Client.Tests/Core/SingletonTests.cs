@@ -6,6 +6,7 @@ public sealed class SingletonTests : GameTestWithLongFrames
 {
     private sealed class Service : Singleton<Service>;
 
+    /// <summary>TUSingleton is Singleton for components.</summary>
     private sealed class Panel : TUSingleton<Panel>;
 
     [Fact]

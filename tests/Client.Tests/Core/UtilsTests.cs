@@ -34,6 +34,7 @@ public sealed class UtilsTests : IDisposable
         _clock.Now += TimeSpan.FromSeconds(10);
         Assert.Equal(now - 3590, Utils.GetServerTimestampSeconds());
         Assert.Equal((5, 18, 2), (Utils.GetServerTimeLocalHour(), Utils.GetServerTimeLocalSecond(), Utils.GetServerTimeLocalDayOfWeek()));
+        // It is only valid in the second of the report.
         Assert.False(Utils.IsServerTimeValid());
     }
 
@@ -64,6 +65,7 @@ public sealed class UtilsTests : IDisposable
     [InlineData(1, -1, 315)]
     [InlineData(-1, 1, 135)]
     [InlineData(-1, -1, 225)]
+    // Along an axis, the result is always 0.
     [InlineData(0, 1, 0)]
     public void ComputesDirectionInDegrees(float x, float y, float degrees) =>
         Assert.Equal(degrees, Utils.GetDegree(Vector2.zero, new Vector2(x, y)), 0.001f);

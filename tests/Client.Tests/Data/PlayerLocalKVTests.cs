@@ -7,6 +7,7 @@ public sealed class PlayerLocalKVTests : GameTest
     [Fact]
     public void ValuesHaveFixedPositionsAndTypes()
     {
+        // Refused, since there is no value 2 yet.
         PlayerLocalKV.SetInt("Battle", 3, 1);
         PlayerLocalKV.SetInt("Battle", 0, 123456);
         PlayerLocalKV.SetString("Battle", 1, new string('ö', 512));

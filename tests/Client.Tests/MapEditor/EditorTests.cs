@@ -77,7 +77,7 @@ public sealed class EditorTests : GameTest
         // The player leaves the editor, for example to accept a friend's invitation.
         Game.Load("GameLogin");
         Game.Step(2);
-        EditorDoor.GoMapEditor(5, 0);
+        EditorDoor.GoMapEditor(theme_id: 5, mode: 0);
         Game.Step(3);
         Assert.Equal((0, MapEditorStep.MapObject), (Tools.currentSelectId, MapEditorMgr.ins.CurrentStep));
     }
@@ -178,7 +178,7 @@ public sealed class EditorTests : GameTest
         var position = Root.Pieces.Last().transform.position;
         Tools.UpdateWithDelete(Vector3.zero);
         EditorLayerMgr.ins.HideLayer(21);
-        Root.WeaponPoints.First().Toggle(1);
+        Root.WeaponPoints.First().Toggle(weapon: 1);
         EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
         Game.Step(10);
@@ -334,7 +334,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal(0, Vector3.Distance(hanging.position + new Vector3(0, 0, -1), Root.Pieces.Last().transform.position), 0.001f);
     }
 
-    /// <summary>Pieces can also be selected by a click right beside them, but not from far away.</summary>
+    /// <summary>Pieces that the select tool may select (finger_allow) can also be selected by a click right beside them, but not from far away.</summary>
     [Fact]
     public void SelectsClickedPiece()
     {
@@ -552,14 +552,14 @@ public sealed class EditorTests : GameTest
     [InlineData(Lantern, 3.5f, 4, 4.5f)]
     [InlineData(Lantern, 2.3f, 4, 4.5f)]
     [InlineData(Lantern, 1.2f, 1, 4.5f)]
-    public void PiecesSnapToGroundOrCeiling(int pieceId, float height, float position, float ground = 0.5f)
+    public void PiecesSnapToGroundOrCeiling(int pieceId, float height, float expectedY, float ground = 0.5f)
     {
         Draw(Ground, (0.5f, ground));
         Draw(pieceId, (0.5f, height));
         var piece = Root.Pieces.Last().transform;
-        Assert.Equal(position, piece.position.y, 0.01f);
+        Assert.Equal(expectedY, piece.position.y, 0.01f);
         Root.OnEndMoveObject(piece.gameObject);
-        Assert.Equal(position, piece.position.y, 0.01f);
+        Assert.Equal(expectedY, piece.position.y, 0.01f);
     }
 
     [Fact]
@@ -661,7 +661,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         var (view, input, middle) = (EditorView.ins!, Game.input, new Vector2(568, 320));
         Game.Step(5);
-        // The first click closes the guide.
+        // The first click closes the explanation.
         Click(0);
         Game.Step(30);
         Tools.currentSelectId = Crate;
@@ -734,12 +734,12 @@ public sealed class EditorTests : GameTest
         var (view, input, crate) = (EditorView.ins!, Game.input, Root.Pieces.Single().transform);
         var position = crate.position;
         Game.Step(30);
-        // The first click closes the guide.
+        // The first click closes the explanation.
         Stroke(position, position, null);
         Game.Step(30);
         Stroke(position + 2 * Vector3.up, position + new Vector3(0, 2, 6), KeyCode.Z);
         Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
-        // Nor does the pen become the select tool and drag the piece on which it rests.
+        // The undo also keeps the pen, which rests on the piece, from becoming the select tool and dragging the piece along.
         Stroke(position, position + 3 * Vector3.up, KeyCode.Z);
         EditorUndo.Redo();
         Assert.Equal(position, crate.position);
@@ -787,7 +787,7 @@ public sealed class EditorTests : GameTest
     {
         if (MapObjectRoot.ins is null)
         {
-            EditorDoor.GoMapEditor(4, 0);
+            EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
             Game.Step(3);
         }
         Tools.currentSelectId = pieceId;

@@ -69,11 +69,13 @@ public sealed class MapThumbnailTests : GameTest
         var finish = SyncMapObjectParkourFinalPoint.ins;
         Assert.NotNull(finish);
 
-        var renderer = new MapThumbnailRenderer(64, 36, false, true);
-        new GameObject("album").AddComponent<MiscStuff>().StartCoroutine(renderer.Render(ContentFiles.ReadText("levels/candyrun.json")!));
+        var renderer = new MapThumbnailRenderer(64, 36, showWeapon: false, isOwn: true);
+        new GameObject().AddComponent<CoroutineRunner>().StartCoroutine(renderer.Render(ContentFiles.ReadText("levels/candyrun.json")!));
         Game.Step(3);
         Assert.Same(finish, SyncMapObjectParkourFinalPoint.ins);
     }
+
+    private sealed class CoroutineRunner : ScriptBehaviour;
 
     private sealed class SlowServer : IMapServer
     {

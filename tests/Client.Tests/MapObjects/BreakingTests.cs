@@ -105,7 +105,7 @@ public sealed class BreakingTests : LevelObjectTest
         Assert.True(bomb == null);
     }
 
-    /// <summary>Each hit has a damage of 2. Objects that break after some time then break two seconds sooner.</summary>
+    /// <summary>Each hit has a damage of 2. If an object breaks after some time, a hit shortens that time by two seconds.</summary>
     [Theory]
     [InlineData(MapObjectDestructible.DestroyWay.HP, 3, 2)]
     [InlineData(MapObjectDestructible.DestroyWay.Times, 2, 2)]

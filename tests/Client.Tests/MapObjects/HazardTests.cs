@@ -32,7 +32,7 @@ public sealed class HazardTests : LevelObjectTest
     [Fact]
     public void TimeBombsWaitForTheirLevel()
     {
-        var connection = Connect(true);
+        var connection = Connect(isHost: true);
         var bomb = Template.Load("Map/Templates/MapObject/common/timebomb.template").Instantiate().GetComponent<BombTicker>()!;
         Game.Run(10);
         Assert.Empty(connection.Sent);
@@ -53,7 +53,7 @@ public sealed class HazardTests : LevelObjectTest
     [Fact]
     public void OnlyTheHostTriggersMines()
     {
-        var connection = Connect(false);
+        var connection = Connect(isHost: false);
         var mine = Template.Load("Map/Templates/MapObject/common/mine.template").Instantiate().GetComponent<TouchBombTicker>()!;
         mine.SetLevelRunning(true);
         var ball = Create<SphereCollider>(new Vector3(0, 2, 0), null, static ball => ball.AddComponent<Rigidbody>());
@@ -70,7 +70,7 @@ public sealed class HazardTests : LevelObjectTest
     [Fact]
     public void StraySnakesMoveToTheHostsPosition()
     {
-        Connect(false);
+        Connect(isHost: false);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
         Game.Step(2);
         var direction = snake.Direction;

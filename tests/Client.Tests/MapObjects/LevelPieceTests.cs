@@ -66,6 +66,7 @@ public sealed class LevelPieceTests : FighterTest
         lift.transform.position += 4 * Vector3.up;
         var fighter = CreateFighter(new Vector3(0, 0.9f, 0));
         RunSeconds(1);
+        // Back down to its first stop.
         lift.SyncMapCustomCmd(0);
         RunSeconds(4);
         Assert.True(fighter.hipRig.position.y > 0.4f);
@@ -178,6 +179,7 @@ public sealed class LevelPieceTests : FighterTest
         var (landings, previousHeight) = (new List<Vector3>(), 0f);
         RunSeconds(9, () =>
         {
+            // After flying off, a bird is put at its landing place at once.
             if (previousHeight - bird.position.y > 5)
             {
                 landings.Add(bird.position);

@@ -153,6 +153,7 @@ public sealed class SyncTests : LevelObjectTest
         }
         using var snapshot = new MMStream();
         ((ISnapshotPart)registry.Spawns).WriteTo(snapshot);
+        // Sends what didn't fit into the snapshot.
         registry.Spawns.SendAdditional();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, HostSnapshot.MaxLength));
 
@@ -187,7 +188,7 @@ public sealed class SyncTests : LevelObjectTest
 
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         registry.SetLastLevelObjectId(57);
-        registry.AddSyncObject(crate, true);
+        registry.AddSyncObject(crate, AutoGenId: true);
         Assert.Same(crate, registry.GetSyncObject(58));
 
         MultiPlayerMgr.ClearWhenLoadScene();

@@ -100,7 +100,7 @@ public sealed class TimedObjectTests : LevelObjectTest
         steps.SyncMapCustomCmd(0);
         bomb.SyncMapCustomCmd(2);
         dropper.SyncMapCustomCmd(0);
-        // Longer than the interval of each of them.
+        // By then, each of them is due for its next step.
         Game.Run(2);
         Assert.True(!obj.activeSelf && bomb != null);
         Assert.Empty(connection.Sent);

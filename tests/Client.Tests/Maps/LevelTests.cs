@@ -98,7 +98,7 @@ public sealed class LevelTests : GameTest
     {
         var info = Open(level);
         var map = info.CurrentSerializeMap!;
-        // In wide levels the camera moves, so corners of the screen cover nothing for long.
+        // In wide levels the camera moves, so that what is in the corners of the screen covers nothing for long.
         var isWide = map.MapInfoMode != (int)MapGameMode.Normal;
         var covered = info.GetComponentsInChildren<Renderer>()
             // Neither distant scenery nor the boss, a machine that flies anywhere.

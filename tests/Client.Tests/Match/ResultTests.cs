@@ -196,7 +196,7 @@ public sealed class ResultTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>If a machine has won, the fighters stay visible behind the results. They may still pick up a weapon.</summary>
+    /// <summary>If a machine boss has won, the fighters stay visible behind the results. They may still pick up a weapon.</summary>
     [Fact]
     public void FightingStopsBehindResults()
     {

@@ -63,7 +63,7 @@ public sealed class BossLevelTests : GameTest
         ChangeToBossTicker.MakeBoss(boss);
         for (var i = 0; i < 50; i++)
         {
-            boss.playerOpt.input = new MoveInput(right, up, false);
+            boss.playerOpt.input = new MoveInput(right, up, Jump: false);
             Game.Run(0.1f);
         }
         Assert.False(boss.info.isNotAlive);

@@ -37,7 +37,7 @@ public sealed class BrawlTests : GameTest
             // The slow motion after a death lengthens the wait.
             Game.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
-            // Fighters respawn only at the map's own start points: those added beside them may be at an edge.
+            // Fighters respawn only at the map's own start points: the points that are added beside these may be at an edge.
             Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.MapPointCount)
                 .Any(position => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(position)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Game.Run(1);
@@ -147,8 +147,8 @@ public sealed class BrawlTests : GameTest
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
-        Brawl.OnDeath(self, false);
-        Brawl.OnDeath(self, false);
+        Brawl.OnDeath(self, hasLeft: false);
+        Brawl.OnDeath(self, hasLeft: false);
         MatchSnapshot.Send(Match);
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);

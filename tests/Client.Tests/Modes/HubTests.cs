@@ -29,6 +29,7 @@ public sealed class HubTests : GameTest
         (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (true, false);
         Game.Load("GameLogin");
         Game.Step(140, 0.05f);
+        // The frame rate was measured, and is too low so far.
         Assert.Equal((true, false), (recorder.IsAverageFPSCheck, recorder.IsAverageFPSPass));
         RunUntil(() => recorder.IsAverageFPSPass, 10);
         (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (before, false);
@@ -79,6 +80,7 @@ public sealed class HubTests : GameTest
         StaticData.type_to_id = Wardrobe.GetParts([Wardrobe.All.First(static item => item.name == "robot").id]);
         LuaCodeBridge.CreateLoginSceneLocalPlayer();
         Wardrobe.Restore();
+        // 0 means that the outfit covers all limbs.
         Assert.Equal((self, name, 0), (Self, Self.gameObject.name, Self.Skin!.GetJointVisibleValue()));
     }
 

@@ -113,7 +113,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal(2, Self.info.num_final_point);
     }
 
-    /// <summary>One race leads straight up. In the other one height doesn't count, and the player has only dropped in from above.</summary>
+    /// <summary>One race leads straight up. In the other one height doesn't count, and the runner has only fallen down from the start point.</summary>
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]
     [InlineData(-12, 25, -12, 0)]
@@ -130,7 +130,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal(share, position / ((RectTransform)progressBar.transform).rect.width, 0.03f);
     }
 
-    /// <summary>The track is 145 units long.</summary>
+    /// <summary>The track is 145 units long, for which slow runners need 29 seconds.</summary>
     [Fact]
     public void RoundLimitDependsOnTrackLength()
     {
@@ -171,7 +171,7 @@ public sealed class RaceTests : GameTest
     public void DeadRunnersStartNextRoundWithOthers()
     {
         StartRace(rounds: 2);
-        Match.Setup = Match.Setup.WithRules(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
+        Match.Setup = Match.Setup.WithRules(new GamingParkourSettings(OverTime: 120, EnableRevivePoint: true, ReviveTime: 5, RoomOpen: true, RoundNum: 2));
         Self.MoveHipTo(new Vector3(0, -12, 0));
         RunUntil(static () => Self.info.isNotAlive, 3);
         Match.Levels.RequestNext(0);
@@ -323,7 +323,7 @@ public sealed class RaceTests : GameTest
         }
     }
 
-    /// <summary>The app returns from the background, and loads the current level without the slow motion at the end of the last one.</summary>
+    /// <summary>While the window was minimized, the level has changed. It is loaded without the slow motion at the end of the last one.</summary>
     [Fact]
     public void LoadMissedLevelShowsNoCloseUpWithoutWinner()
     {

@@ -14,7 +14,7 @@ public sealed class SoloMatchTests : GameTest
 {
     private const int Beginner = 2;
 
-    private static readonly ReservedRoom s_threeBots = new("", "", default, [new(2, 1, 0, true), new(3, 2, 0, true), new(4, 3, 0, true)]);
+    private static readonly ReservedRoom s_threeBots = new("", "", default, [new(2, 1, 0, IsBot: true), new(3, 2, 0, IsBot: true), new(4, 3, 0, IsBot: true)]);
 
     private static GameMgr Match => GameMgr.ins!;
 

@@ -177,7 +177,7 @@ public sealed class TutorialTests : GameTest
         var distance = DistanceToOpponent;
         var isInReach = Math.Abs(distance) < 1.4f;
         var isUnarmed = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
-        // There is a weapon on the way. A player who has run past it goes back.
+        // There is a weapon along the path. A player who has run past it goes back.
         var weapon = isUnarmed ? Object.FindObjectOfType<WeaponArmer>() : null;
         var distanceToGoal = weapon == null ? distance : Self.hipRig.position.z - weapon.transform.position.z;
         var mustWalk = task switch

@@ -152,7 +152,7 @@ public sealed class GalleryTests : OnlineTest
 
         GoOnline();
         Wait(static () => !GuestKeys.IsServerEarlier);
-        // A player who returns to an earlier version of the game only has the key of that version.
+        // A player may return to an earlier version of the game, which still uses the key that earlier servers expect.
         foreach (var isEarlier in new[] { true, false })
         {
             GuestKeys.IsServerEarlier = isEarlier;

@@ -148,6 +148,7 @@ public sealed class GuestKeysTests : OnlineTest
             Assert.True(SpinWait.SpinUntil(() => search.Current is CustomYieldInstruction { keepWaiting: false }, 10_000));
         }
         ServerAddress.OnConnecting();
+        // The id of a server's database comes with its challenge.
         GuestKeys.Answer(challenge: "", databaseId);
         return GuestKeys.GetOrCreate()?.Private;
     }

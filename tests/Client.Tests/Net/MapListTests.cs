@@ -78,7 +78,7 @@ public sealed class MapListTests : OnlineTest
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
-        // After playing a map, the list is at the same position.
+        // After playing a map, the list is at the same position: MapShelf keeps it when its panel is gone.
         var seen = GetVisibleMaps();
         LuaMgr.ins.Eval("""
             local panel = MapShelf.panel

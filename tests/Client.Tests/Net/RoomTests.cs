@@ -30,11 +30,11 @@ public sealed class RoomTests : OnlineTest
         // Players who share the victory get the same rewards. The first reply gets lost, so the game repeats the request.
         LuaMgr.ins.Eval("""
             coins_and_score = 0
-            local ask, is_lost = Rpc.ask, false
+            local ask, has_dropped_reply = Rpc.ask, false
             function Rpc.ask(what, body, done)
-              local loses = what == 'room.result' and not is_lost
-              is_lost = is_lost or loses
-              ask(what, body, loses and function() done(nil, 'offline') end or done)
+              local drops_reply = what == 'room.result' and not has_dropped_reply
+              has_dropped_reply = has_dropped_reply or drops_reply
+              ask(what, body, drops_reply and function() done(nil, 'offline') end or done)
             end
             Events.add('ui', 'pop_msg', function(text)
               coins_and_score = text:find('earned 16 coins') and Online.me.coins + Online.me.score or 0
@@ -189,7 +189,9 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The server chooses difficulties without knowing the results; the host's choice counts.</summary>
+    /// <summary>
+    /// The server chooses difficulties without knowing the results; the host's choice counts. Bots of kind 2 are beginners, 1 is decent, 3 a master.
+    /// </summary>
     [Fact]
     public void BotDifficultyFollowsHostResults()
     {
@@ -215,7 +217,7 @@ public sealed class RoomTests : OnlineTest
             Game.Step(2);
         }
         MatchSetup.Running = null;
-        Assert.Equal([2, 2, 2], BotDifficulty.GetBotKinds(true));
+        Assert.Equal([2, 2, 2], BotDifficulty.GetBotKinds(isPlayerFighting: true));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class StateCoalescerTests
     public void TakeKeepsNewestStateAndEveryEvent()
     {
         var coalescer = new StateCoalescer();
-        // Who is the boss is a state, and so is who is an opponent, despite the names. Damage is an event.
+        // Despite their names, both messages about bosses are states, not events. Damage is an event.
         MsgStream[] all =
         [
             CreateReceived(new PlayerBecameBoss(1)), CreateReceived(new PlayerBecameBossOpponent(2)), CreateReceived(new PlayerBecameBossOpponent(3)),

@@ -7,7 +7,7 @@ namespace Client.Tests.Net;
 
 public sealed class UdpSocketTests
 {
-    /// <summary>Attackers can forge the server's address, and may be the first to send a datagram. So events that come as datagrams are dropped.</summary>
+    /// <summary>Attackers can forge the server's address, and may send the first datagram. So datagrams may only report fighters' states, not events.</summary>
     [Fact]
     public void DatagramsWithoutTokenAreDroppedAfterOneWithToken()
     {

@@ -223,6 +223,7 @@ public sealed class UpdateTests : OnlineTest
                 end
                 """));
         RestartHandler.RestartForHotUpdate();
+        // The start screen is a home screen, too.
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         Game.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
@@ -501,6 +502,7 @@ public sealed class UpdateTests : OnlineTest
     /// <summary>Simulates a restart of the program.</summary>
     private static void Start()
     {
+        // Drops this process's marker: otherwise the next call would count as a restart within the program.
         UpdateSelection.Initialize(isGame: false);
         UpdateSelection.Initialize(isGame: true);
     }

@@ -15,7 +15,7 @@ public sealed class ControlsTests : FighterTest
         RunSeconds(1);
     }
 
-    /// <summary>A falling player presses the jump key or pushes the stick up, some physics steps before landing. A first fall shows when that is.</summary>
+    /// <summary>A falling player presses the jump key or pushes the stick up, some physics steps before landing. A first fall times the landing.</summary>
     [Theory]
     [InlineData(5, 0, true)]
     [InlineData(5, 1, true)]
@@ -121,7 +121,7 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
-    /// <summary>The ammunition is shown once only three shots remain: for a new sniper rifle, after the first shot.</summary>
+    /// <summary>The ammunition is shown when only three shots remain: for a new sniper rifle, after the first shot.</summary>
     [Fact]
     public void KeyboardPlayersSeeTheLastShots()
     {

@@ -22,6 +22,7 @@ public sealed class IceTests : FighterTest
         var lastMomentum = 0f;
         RunSeconds(1.5f, () =>
         {
+            // Momentum to the right is below 0.
             Assert.True(fighter.mSkatingWidget.displacementFactor <= lastMomentum);
             lastMomentum = fighter.mSkatingWidget.displacementFactor;
         });

@@ -259,7 +259,7 @@ public sealed class OverheadTests : FighterTest
         Assert.Equal(20, winner.MiscSet.HeadName!.transform.position.z, 1f);
     }
 
-    /// <summary>Creates a part of the screen that texts avoid. It reaches from a point, in fractions of the screen, to the upper right corner.</summary>
+    /// <summary>Creates a <see cref="Display"/>, which texts avoid. It reaches from a point, in fractions of the screen, to the upper right corner.</summary>
     private static RectTransform CreateAvoidedArea(Canvas screen, Vector2 from)
     {
         var area = new GameObject("Display").AddComponent<RectTransform>();

@@ -168,7 +168,7 @@ public sealed class PunchTests : TwoFightersTest
         Assert.True(Me.hipRig.position.z - position > 0.3f);
     }
 
-    /// <summary>On the puncher's own client the shield may have been out of reach. The punches continue on all clients, but don't break the shield.</summary>
+    /// <summary>On the puncher's own client the fist may have missed the shield, so the punches go on. Only some of them may damage the shield.</summary>
     [Theory]
     [InlineData(0.32f)]
     [InlineData(1.85f)]

@@ -78,14 +78,14 @@ public sealed class SkinTests : FighterTest
         var face = _wearer.GetComponentInChildren<Face>()!.transform;
         RunSeconds(1);
         _wearer.playerOpt.input = new MoveInput(1, 0, false);
-        var (seen, swing) = (face.drawnRotation, 0f);
+        var (seen, largestTurn) = (face.drawnRotation, 0f);
         for (var i = 0; i < 72; i++)
         {
             Game.Step(1, 1 / 144f);
-            swing = Math.Max(swing, Quaternion.Angle(seen, face.drawnRotation));
+            largestTurn = Math.Max(largestTurn, Quaternion.Angle(seen, face.drawnRotation));
             seen = face.drawnRotation;
         }
-        Assert.InRange(swing, 1, 6);
+        Assert.InRange(largestTurn, 1, 6);
     }
 
     /// <summary>Physics moves bodies only 50 times a second, whatever the frame rate.</summary>
@@ -233,7 +233,7 @@ public sealed class SkinTests : FighterTest
     [Fact]
     public void MenuFiguresKeepTheirLatestOutfit()
     {
-        var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
+        var id = WPlayerMgr.WCreatePlayer(skinColor: 2, skeleton: "", layer: 9, offset: 0, touch: null);
         WPlayerMgr.SetSkinData(id, "Head", "cat", false);
         WPlayerMgr.StartDress(id, "", false);
         WPlayerMgr.SetSkinData(id, "Hand", "boxer", false);
@@ -253,7 +253,7 @@ public sealed class SkinTests : FighterTest
     [Fact]
     public void MenuFiguresWearSuitsUnderCapes()
     {
-        var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
+        var id = WPlayerMgr.WCreatePlayer(skinColor: 2, skeleton: "", layer: 9, offset: 0, touch: null);
         new Outfit(Wardrobe.GetParts([202, 301]), 0).Show(id);
         Assert.Equal(2, WPlayerMgr.GetPlayerBase(id)!.GetComponentsInChildren<SkinPartTorso>().Length);
         WPlayerMgr.ReleasePlayer(id);
@@ -265,7 +265,7 @@ public sealed class SkinTests : FighterTest
         var ring = "object Ring\n  tag: DefaultSkin\n  position: 0 2 0\n  + ShapeRenderer\n"u8;
         AddUpdatedFile("SkinShow/Ears/7/7_big.template", ring);
         AddUpdatedFile("SkinShow/Torso/8/8.template", "object Bones\n  object Bip01\n    object Spine\n      object Wings\n  object Cloud\n"u8);
-        var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
+        var id = WPlayerMgr.WCreatePlayer(skinColor: 2, skeleton: "", layer: 9, offset: 0, touch: null);
         WPlayerMgr.SetSkinData(id, "Ears_2", "7_big", false);
         WPlayerMgr.SetSkinData(id, "Torso", "8", false);
         WPlayerMgr.StartDress(id, "", false);
@@ -295,7 +295,7 @@ public sealed class SkinTests : FighterTest
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;
         var (suit, seven, hat) = (new CSkinShowInfo { id = 2, type = 30 }, new CSkinShowInfo { id = 7, type = 6 }, new CSkinShowInfo { id = 8, type = 6 });
         var dress = new DressInfo();
-        Assert.True(dress.SetValue(shirt, false));
+        Assert.True(dress.SetValue(shirt, isHide: false));
         Assert.False(dress.SetValue(suit));
         Assert.False(dress.SetValue(seven));
         Assert.Equal((shirt, seven), (dress.SkinShow, dress.HideSkinShow));

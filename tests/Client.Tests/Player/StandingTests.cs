@@ -86,6 +86,7 @@ public sealed class StandingTests : FighterTest
         var (position, highest, landed) = (fighter.hipRig.position, 0f, false);
         fighter.info.Landed += _ => landed = true;
 
+        // A tap between two physics steps.
         fighter.playerOpt.input = new MoveInput(0, 0, true);
         fighter.playerOpt.input = default;
         RunSteps(1);

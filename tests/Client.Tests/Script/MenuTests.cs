@@ -395,17 +395,17 @@ public sealed class MenuTests : GameTest
     [Theory]
     [InlineData("")]
     [InlineData("Shop")]
-    public void ScriptsReceiveFocusEvents(string scene)
+    public void ScriptsReceiveFocusEvents(string eventParam)
     {
-        var suffix = scene == "" ? "" : "_" + scene;
+        var suffix = eventParam == "" ? "" : "_" + eventParam;
         foreach (var name in new[] { "EnterBackGround", "EnterForeGround" })
         {
             LuaMgr.ins!.Eval($"Events.add('ui', 'Application_{name}{suffix}', function() heard = heard .. '{name} ' end)");
         }
         // The program itself has a listener without a parameter.
-        if (scene != "")
+        if (eventParam != "")
         {
-            new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = scene;
+            new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = eventParam;
         }
         Game.Step();
         Application.SetFocus(false);

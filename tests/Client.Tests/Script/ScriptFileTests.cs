@@ -32,7 +32,7 @@ public sealed class ScriptFileTests : IDisposable
         File.WriteAllText(Path.Combine(plain, "Main.lua"), "return 1");
         File.WriteAllText(Path.Combine(plain, "ui", "Shop", "Door.lua"), "return '你好'");
         AtomicFile.Write(Path.Combine(plain, "tables", "things.lua"), "TBX = { things = { ['7'] = { name = 'crate' } } }");
-        ScriptBundle.CreateBundles(plain, packed, LuaScriptLoader.ABC);
+        ScriptBundle.CreateBundles(plain, packed, key: LuaScriptLoader.ABC);
         Assert.DoesNotContain("return", Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(packed, "lua.ab"))));
 
         ContentFiles.SetRoots(Path.Combine(_folder, "content"));

@@ -34,7 +34,7 @@ public sealed class AccountTests : GameTest
     public void ResponsesRaiseMatchingEvent(string text, string expected)
     {
         List<string> received = [];
-        Action<int> init = code => received.Add("init " + code), logout = code => received.Add("logout " + code);
+        Action<int> init = code => received.Add("init " + code), logout = kind => received.Add("logout " + kind);
         Action<int, string> share = (code, json) => received.Add($"share {code} {json}");
         TarskSDKEngine.OnInitComplete += init;
         TarskSDKEngine.OnLogoutComplete += logout;

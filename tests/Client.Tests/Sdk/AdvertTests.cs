@@ -143,7 +143,7 @@ public sealed class AdvertTests : GameTestWithLongFrames
         ADMgr.ADShow(1);
         // An advert of another style than the requested one.
         Respond(0, EADStyle.Interstitial);
-        // The requested one: some libraries report the end of loading before its result.
+        // The requested one. Some libraries report that loading has stopped (6) before they report its success (0).
         Respond(6);
         Respond(0);
         Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);

@@ -4,7 +4,9 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Most of these lists contain few rows besides the visible ones. Those of <see cref="CreateList"/> are 200 x 100, with rows 20 to 50 high.</summary>
+/// <summary>
+/// Most of these lists only create rows for the visible entries and a few more. Those of <see cref="CreateList"/> are 200 x 100, with rows 20 to 50 high.
+/// </summary>
 public sealed class ListTests : GameTest
 {
     private const int EntryCount = 10_000;

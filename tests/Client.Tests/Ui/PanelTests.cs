@@ -34,12 +34,12 @@ public sealed class PanelTests : ScreenTest
     {
         var camera = new GameObject("camera") { tag = "MainCamera" }.AddComponent<Camera>();
         new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [camera];
-        WritePanel("Low", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
+        WritePanel("Low", "+ UILuaPanel\nobject Button\n  + Image\n  + Button");
         WritePanel("Full", "+ UILuaPanel\n  isFullScreenUI: yes");
         Game.Step();
         Screens.ShowOrCreatePanel("Low", 0);
         Screens.ShowOrCreatePanel("Full", 1);
-        var button = Find<Button>("Low", "Key");
+        var button = Find<Button>("Low", "Button");
         var clicks = 0;
         button.onClick!.AddListener(() => clicks++);
         Click(button);
@@ -59,9 +59,9 @@ public sealed class PanelTests : ScreenTest
     public void ButtonSoundPlaysWhenPanelCloses(bool isEscape)
     {
         new GameObject("Settings").AddComponent<Settings>();
-        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound", "function P:Back() self:Close() end");
+        WritePanel("P", "+ UILuaPanel\nobject Button\n  + Image\n  + Button\n  + PressSound", "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
-        var button = Find<Button>("P", "Key");
+        var button = Find<Button>("P", "Button");
         button.GetComponent<PressSound>()!.hover = "";
         button.onClick!.AddListener(() => Screens.DestroyPanel("P"));
         var isHeard = false;
@@ -100,7 +100,7 @@ public sealed class PanelTests : ScreenTest
     public void HoverSoundPlaysOnFocus()
     {
         new GameObject("Settings").AddComponent<Settings>();
-        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound\nobject Other\n  at: 200 0\n  + Image\n  + Button\n  + PressSound");
+        WritePanel("P", "+ UILuaPanel\nobject Button\n  + Image\n  + Button\n  + PressSound\nobject Other\n  at: 200 0\n  + Image\n  + Button\n  + PressSound");
         var isHeard = false;
         Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
         Game.input.MoveMouse(Screens.transform.position);
@@ -112,7 +112,7 @@ public sealed class PanelTests : ScreenTest
             (() => Tap(KeyCode.Tab), true),
             (() => Tap(KeyCode.LeftArrow), false),
             (() => Tap(KeyCode.RightArrow), true),
-            (() => Find<Button>("P", "Key").Select(), false),
+            (() => Find<Button>("P", "Button").Select(), false),
         ];
         Assert.All(steps, step =>
         {
@@ -164,12 +164,12 @@ public sealed class PanelTests : ScreenTest
     [InlineData("this is no Lua", "near")]
     public void PanelWithBrokenScriptCanBeClosed(string script, string problem)
     {
-        WritePanel("Bad", "+ UILuaPanel\nobject Half\n  + Image", script);
+        WritePanel("Bad", "+ UILuaPanel\nobject Picture\n  + Image", script);
         Screens.ShowOrCreatePanel("Bad", 1);
         Game.Run(1);
         Assert.Contains(Errors, error => error.Contains(problem));
         // A note with a close button takes the place of the panel's content.
-        Assert.False(Find<Image>("Bad", "Half").gameObject.activeSelf);
+        Assert.False(Find<Image>("Bad", "Picture").gameObject.activeSelf);
         Tap(KeyCode.Return);
         Assert.Empty(Screens.activePanelLst);
     }

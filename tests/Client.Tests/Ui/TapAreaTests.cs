@@ -7,7 +7,8 @@ public sealed class TapAreaTests : ScreenTest
 {
     private readonly List<string> _events = [];
 
-    private int Add(string name, Rect area) => AreaClick.Ins.AddCheck(new AreaRect(area, inside => _events.Add($"{name}{(inside ? '+' : '-')}"), true));
+    private int Add(string name, Rect area) =>
+        AreaClick.Ins.AddCheck(new AreaRect(area, inside => _events.Add($"{name}{(inside ? '+' : '-')}"), allNotice: true));
 
     [Fact]
     public void AreasReportTapsAndReuseIds()

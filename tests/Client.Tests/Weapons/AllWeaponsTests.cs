@@ -16,13 +16,13 @@ public sealed class AllWeaponsTests : WeaponTest
 
     [Theory]
     [MemberData(nameof(GetWeaponIds))]
-    public void SingleAttacksHurtWithoutKilling(int id) => Assert.InRange(Attack(id, false).health.hp, 25, 99);
+    public void SingleAttacksHurtWithoutKilling(int id) => Assert.InRange(Attack(id, isShielded: false).health.hp, 25, 99);
 
     [Theory]
     [MemberData(nameof(GetWeaponIds))]
     public void OnlyHammersHurtThroughUnbrokenShields(int id)
     {
-        var target = Attack(id, true);
+        var target = Attack(id, isShielded: true);
         var held = WeaponsLoader.ins!.LoadPlayer(WeaponNumbers.ToZeroBased(id), false, null, false)!;
         Assert.Equal(held.GetComponentInChildren<PlayerStampingHit>(true) is { alwaysIsStamping: true }, target.health.hp < 100 && target.playerDefence.isDefence);
     }

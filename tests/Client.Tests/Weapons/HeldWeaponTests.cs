@@ -244,7 +244,7 @@ public sealed class HeldWeaponTests : WeaponTest
             RunSteps(1);
         }
         Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
-        // The gun is in front of their chest, not behind it: a smaller x is nearer.
+        // KeepsUpright is on the gun's model, which is in front of their chest, not behind it: a smaller x is nearer.
         Assert.True(other.GetComponentInChildren<KeepsUpright>()!.transform.position.x < 0);
     }
 
@@ -300,6 +300,7 @@ public sealed class HeldWeaponTests : WeaponTest
         RunSeconds(0.6f);
         fighter.playerOpt.fire.Release();
         RunSeconds(1);
+        // Forgets the attacks so far.
         fighter.aggress.GetAggressStatus();
         fighter.aggress.GiveupArm();
         RunSeconds(0.5f);
@@ -394,6 +395,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Aim(fighter, degrees);
         RunSeconds(0.1f);
         var position = fighter.hipRig.position.z;
+        // The dash.
         fighter.trailer.Trail(fighter, leavesAfterimage: true);
         Assert.InRange(Math.Abs(fighter.hipRig.position.z - position), least, most);
     }

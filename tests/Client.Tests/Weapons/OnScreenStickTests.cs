@@ -79,6 +79,7 @@ public sealed class OnScreenStickTests : WeaponTest
     public void TutorialGuidesThrows()
     {
         var stick = ThrowJoyStick.ins!;
+        // Only throws between 20 and 70 degrees are accepted; they all go at 45.
         stick.SetGuideForceMoveAngle(20, 70, 45);
         Pull(stick, Cancel.None, 10, 90);
         Assert.Equal(1, _fighter.aggress.WeaponId);

@@ -246,6 +246,7 @@ public sealed class ProjectileTests : WeaponTest
             static shot => shot.secondToDestroyAfter = 0.2f);
         if (isRemovedWithLevel)
         {
+            // As the game does with leftovers of a level.
             projectile.gameObject.AddComponent<ShrinkWithTime>();
         }
         RunSeconds(0.3f);

@@ -12,7 +12,7 @@ public sealed class AudioTests : IDisposable
 
     public AudioTests()
     {
-        AudioMixerGroup.GetOrCreate("steady").ignoresLoudnessLimit = true;
+        AudioMixerGroup.GetOrCreate("exempt").ignoresLoudnessLimit = true;
         _host.engine.Get<AudioModule>().mixer.sampleReceiver = samples =>
         {
             for (var i = 0; i < samples.Length; i += 2)
@@ -38,7 +38,7 @@ public sealed class AudioTests : IDisposable
     {
         var source = new GameObject(name).AddComponent<AudioSource>();
         source.clip = clip;
-        source.outputAudioMixerGroup = AudioMixerGroup.GetOrCreate("steady");
+        source.outputAudioMixerGroup = AudioMixerGroup.GetOrCreate("exempt");
         return source;
     }
 

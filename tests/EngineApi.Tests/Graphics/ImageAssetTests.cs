@@ -84,7 +84,8 @@ public sealed class ImageAssetTests : IDisposable
     {
         var file = Convert.FromBase64String(
             "R0lGODlhBAACAPAAAP8AAAAAACH5BAAKAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAABAACAAACA4RvBQAh+QQACgAAACwAAAAABAACAIAAAP8AAAACA4RvBQA7");
-        var animatedImage = (await AnimatedImage.Read(file))!();
+        var createImage = await AnimatedImage.Read(file);
+        var animatedImage = createImage!();
 
         Assert.Equal((2, 4, 2), (animatedImage.frameCount, animatedImage.texture.width, animatedImage.texture.height));
         Assert.Equal(Color.red, animatedImage.texture.GetPixel(0, 0));

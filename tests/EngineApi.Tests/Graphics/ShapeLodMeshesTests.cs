@@ -7,6 +7,7 @@ public sealed class ShapeLodMeshesTests
     [InlineData(ShapeKind.Turned)]
     public void NormalsMatchWindingAtEveryDetailLevel(ShapeKind kind)
     {
+        // The outline of a cutout, or the profile that is rotated around the vertical axis for a turned shape.
         List<Vector2> points = kind == ShapeKind.Cutout ? [new(-0.5f, 0.5f), new(0.5f, 0.5f), new(0, -0.5f)] : [new(0, -0.5f), new(0.5f, -0.2f), new(0, 0.5f)];
         var meshes = ShapeLodMeshes.GetOrCreate(kind, points, new Vector3(0.2f, 1, 1), 0.05f);
         var indexCount = 6;

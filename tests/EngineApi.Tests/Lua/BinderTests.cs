@@ -33,6 +33,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("s.name, s.speed, s.readOnly", "nobody 2.5 3")]
     [InlineData("Subject.Limit, Subject.shared, Subject.Twice(4)", "7 all 8")]
     [InlineData("s:Pick(1), s:Pick('x'), s:Pick(d), s:Pick(1, 2)", "int text subject two")]
+    // Asked is both a static and an instance method.
     [InlineData("Subject.Asked(s), s:Asked(), Vector3.Normalize(Vector3(2, 0, 0)).x", "type object 1")]
     [InlineData("s:Divide(7, 2, nil)", "3 1")]
     [InlineData("s:Reach(3), s:Reach(nil, nil)", "true true wall")]

@@ -108,7 +108,8 @@ public sealed class LuaStateTests : IDisposable
     }
 
     /// <summary>
-    /// Within 500 calls, LuaJIT tries to compile the call, and fails. It once ended the program then: there was no script function to exclude from compilation.
+    /// Within 500 calls, LuaJIT tries to compile the call, and fails. This used to end the program, since there was no script function to exclude from
+    /// compilation.
     /// </summary>
     [Fact]
     public void FunctionsEndingInNativeCallsRunRepeatedly()

@@ -2,7 +2,7 @@ using EngineApi.Lua;
 
 namespace EngineApi.Tests.Lua;
 
-/// <summary>A .NET type with members of most sorts that the binder treats differently.</summary>
+/// <summary>A .NET type with most kinds of members that the binder tells apart.</summary>
 public class Subject
 {
     public const int Limit = 7;

@@ -88,7 +88,7 @@ public sealed class BodyTests : PhysicsTest
         Assert.All(balls, ball => Assert.Equal(0, ball.position.x));
     }
 
-    /// <summary>Like a held gun between the legs of a character that freezes at this moment: no push can separate them.</summary>
+    /// <summary>Like a held gun between the legs of a character that freezes at this moment: no push can free the gun.</summary>
     [Fact]
     public void SqueezedPlanarBodyStaysStable()
     {

@@ -143,7 +143,7 @@ public class ControlTests
     [Theory]
     [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
     [InlineData(false, 0, 0.5f, 1)]
-    // A requested panel accepts keys at once. With 0 frames, no key is pressed repeatedly.
+    // A requested panel accepts keys at once. With 0 frames between presses, there are no repeated ones.
     [InlineData(true, 1, HeadlessHost.FrameLength, 0)]
     public void UnexpectedPopUpIgnoresKeysExceptEscape(bool isRequested, int immediatePresses, float frameTime, int framesBetweenPresses)
     {

@@ -37,7 +37,7 @@ public sealed class VideoWriterTests : IDisposable
         // The audio thread may deliver more samples.
         video.Add(new float[2]);
 
-        Assert.Equal(new RecordingResult(true, false), await video.ended);
+        Assert.Equal(new RecordingResult(HasVideo: true, IsDiskFull: false), await video.ended);
         var frames = RunFfmpeg("-i", path, "-f", "rawvideo", "-pix_fmt", "rgb24", "-").Chunk(64 * 32 * 3).Select(static frame => frame[0] > 128).ToList();
         Assert.InRange(frames.Count, 58, 60);
         Assert.InRange(frames.LastIndexOf(true), 29, 30);
