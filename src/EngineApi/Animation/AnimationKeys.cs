@@ -54,28 +54,28 @@ internal sealed class AnimationKeys
     /// One curve for each number in a value of that type (x, y, z, w or r, g, b, a), or only for the named one; null for numbers that aren't animated.
     /// The curves are shared: don't change them.
     /// </summary>
-    public AnimationCurve?[] GetCurves(Type type, string componentName)
+    public AnimationCurve?[] GetCurves(Type valueType, string componentName)
     {
-        if (!_curves.TryGetValue((type, componentName), out var curves))
+        if (!_curves.TryGetValue((valueType, componentName), out var curves))
         {
-            _curves[(type, componentName)] = curves = CreateCurves(type, componentName);
+            _curves[(valueType, componentName)] = curves = CreateCurves(valueType, componentName);
         }
         return curves;
     }
 
-    private AnimationCurve?[] CreateCurves(Type type, string componentName)
+    private AnimationCurve?[] CreateCurves(Type valueType, string componentName)
     {
         var curves = new AnimationCurve?[4];
         if (componentName.Length > 0)
         {
             var index = componentName.Length == 1 ? Math.Max("xyzw".IndexOf(componentName[0]), "rgba".IndexOf(componentName[0])) : -1;
-            curves[index >= 0 ? index : throw new FormatException($"a {type.Name} has no {componentName}")] = ToCurve();
+            curves[index >= 0 ? index : throw new FormatException($"a {valueType.Name} has no {componentName}")] = ToCurve();
         }
-        else if (type == typeof(float) || type == typeof(int))
+        else if (valueType == typeof(float) || valueType == typeof(int))
         {
             curves[0] = ToCurve();
         }
-        else if (type != typeof(Color) && !Keys[0].Value.Contains(' '))
+        else if (valueType != typeof(Color) && !Keys[0].Value.Contains(' '))
         {
             // A single number applies to all components of a vector.
             Array.Fill(curves, ToCurve());
@@ -85,7 +85,7 @@ internal sealed class AnimationKeys
             for (var i = 0; i < 4; i++)
             {
                 var at = i;
-                curves[i] = ToCurve(text => AnimatedMember.ToNumbers(TemplateValues.Read(type, text)!)[at]);
+                curves[i] = ToCurve(text => AnimatedMember.ToNumbers(TemplateValues.Read(valueType, text)!)[at]);
             }
         }
         return curves;

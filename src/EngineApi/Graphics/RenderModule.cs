@@ -72,9 +72,9 @@ public sealed class RenderModule : EngineModule
         var view = new CameraView(camera);
         var count = 0;
         _countBuffers.Visible.Collect(view, this);
-        foreach (var slice in _countBuffers.Visible.slices)
+        foreach (var depthRange in _countBuffers.Visible.slices)
         {
-            _countBuffers.Visible.BatchSolids(slice, view, _countBuffers.Batches);
+            _countBuffers.Visible.BatchSolids(depthRange, view, _countBuffers.Batches);
             count += _countBuffers.Batches.batches.Count;
         }
         return count;

@@ -15,7 +15,7 @@ public static class Keyboard
     public static char GetCharacter(KeyCode key) => HasCharacter(key) ? char.ToUpperInvariant(GetLayoutCharacter(key)) : '\0';
 
     /// <summary>The key with that letter; if none has it, the one at its American position.</summary>
-    public static KeyCode FindKey(KeyCode letter)
+    public static KeyCode FindKeyWithLetter(KeyCode letter)
     {
         if (HasCharacter(letter) && GetLayoutCharacter(letter) != (char)letter)
         {

@@ -39,8 +39,8 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private int _sweepThreshold = 256;
     private long _credit = MaxCredit;
     private long _reserve = Nanoseconds(rules.StartupTimeLimit);
-    private long _startedAt = Stopwatch.GetTimestamp();
-    private long _sliceStart;
+    private long _reserveFilledAt = Stopwatch.GetTimestamp();
+    private long _sliceStartThreadTime;
     private long _sliceEnd = Stopwatch.GetTimestamp();
     private long _uncheckedBytes;
     private int _stopsUntilNoCredit = FirstStopWithoutCredit;
@@ -54,16 +54,17 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private long _heapBefore = GC.GetTotalMemory(false);
 
     /// <summary>Call this when the player starts an action that may take long.</summary>
-    public void RefillReserve() => (_reserve, _startedAt) = (_startupLimit, Stopwatch.GetTimestamp());
+    public void RefillReserve() => (_reserve, _reserveFilledAt) = (_startupLimit, Stopwatch.GetTimestamp());
 
     /// <summary>Returns how many nanoseconds of this thread's processor time the slice may take.</summary>
     public long BeginTimeSlice()
     {
         var passed = Nanoseconds(Stopwatch.GetElapsedTime(_sliceEnd));
         _credit = Math.Min(MaxCredit, _credit + (long)(passed * rules.TimeShare));
-        var maxReserve = Stopwatch.GetElapsedTime(_startedAt) < rules.StartupTimeLimit * StartupFactor ? _startupLimit : _startupLimit / LaterReserveDivisor;
+        var maxReserve = Stopwatch.GetElapsedTime(_reserveFilledAt) < rules.StartupTimeLimit * StartupFactor ? _startupLimit
+            : _startupLimit / LaterReserveDivisor;
         _reserve = Math.Min(maxReserve, _reserve + (long)(passed * ReserveGrowth));
-        _sliceStart = ThreadClock.now;
+        _sliceStartThreadTime = ThreadClock.now;
         _threadAllocated = GC.GetAllocatedBytesForCurrentThread();
         return _credit + _reserve;
     }
@@ -72,7 +73,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     {
         CountAllocated();
         _sliceEnd = Stopwatch.GetTimestamp();
-        _credit -= ThreadClock.now - _sliceStart;
+        _credit -= ThreadClock.now - _sliceStartThreadTime;
         _reserve = Math.Max(0, _reserve + Math.Min(0, _credit));
         _credit = Math.Max(wasStopped && --_stopsUntilNoCredit > 0 ? MaxCredit : 0, _credit);
     }

@@ -54,21 +54,21 @@ internal static unsafe class LuaHost
     }
 
     /// <summary>For functions with any number of results: puts true in front of the results (see border.lua).</summary>
-    private static LuaLazyOperation WithSuccess(LuaOperation operation) => new(() => (lua, count) =>
+    private static LuaLazyOperation WithSuccess(LuaOperation operation) => new(() => (lua, argumentCount) =>
     {
-        var results = operation(lua, count);
+        var results = operation(lua, argumentCount);
         LuaJit.lua_pushboolean(lua.L, 1);
         LuaJit.lua_insert(lua.L, -1 - results);
         return results + 1;
     });
 
     /// <summary>(type's id, name, whether read from the type itself) returns (function, getter, setter, number of results), each perhaps nil.</summary>
-    private static int GetMember(LuaState lua, int count)
+    private static int GetMember(LuaState lua, int argumentCount)
     {
         var type = lua.Types.GetById((int)LuaNumber.ReadInteger(lua, 1));
         var found = lua.GetKind(2) == LuaKind.String ? type.Find(LuaString.Read(lua, 2)!, LuaJit.lua_toboolean(lua.L, 3) != 0) : null;
         var results = found?.ResultCount;
-        Push(results is null && found?.Function is { } function ? WithSuccess((state, values) => function.Run(state, values)) : found?.Function);
+        Push(results is null && found?.Function is { } function ? WithSuccess((state, passedCount) => function.Run(state, passedCount)) : found?.Function);
         Push(found?.Getter);
         Push(found?.Setter);
         LuaConverter<int?>.Instance.Push(lua, results);
@@ -87,13 +87,13 @@ internal static unsafe class LuaHost
         }
     }
 
-    private static int GetElement(LuaState lua, int count)
+    private static int GetElement(LuaState lua, int argumentCount)
     {
         LuaConverter.PushAny(lua, GetList(lua, "Can not find")[(int)LuaNumber.ReadInteger(lua, 2)]);
         return 1;
     }
 
-    private static int SetElement(LuaState lua, int count)
+    private static int SetElement(LuaState lua, int argumentCount)
     {
         var list = GetList(lua, "can not find");
         var type = list.GetType();
@@ -106,21 +106,21 @@ internal static unsafe class LuaHost
         lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{messageStart} {LuaString.Read(lua, 2)}");
 
     /// <summary>(value, format) returns it as a string; the format is optional.</summary>
-    private static int FormatText(LuaState lua, int count)
+    private static int FormatText(LuaState lua, int argumentCount)
     {
         var value = LuaConverter<object>.Instance.Read(lua, 1);
-        LuaString.Push(lua, count > 1 && value is IFormattable formattable ? formattable.ToString(LuaString.Read(lua, 2), null) : value?.ToString());
+        LuaString.Push(lua, argumentCount > 1 && value is IFormattable formattable ? formattable.ToString(LuaString.Read(lua, 2), null) : value?.ToString());
         return 1;
     }
 
-    private static int Length(LuaState lua, int count)
+    private static int Length(LuaState lua, int argumentCount)
     {
         LuaJit.lua_pushnumber(lua.L, lua.Objects.Get(1) is ICollection all ? all.Count : throw new LuaArgumentException("this object has no length"));
         return 1;
     }
 
     /// <summary>(enumerator, last key) returns the next key and its value; except for dictionaries, the keys count from 0.</summary>
-    private static int NextEntry(LuaState lua, int count)
+    private static int NextEntry(LuaState lua, int argumentCount)
     {
         var enumerator = (IEnumerator)lua.Objects.Get(1)!;
         if (!enumerator.MoveNext())
@@ -142,18 +142,18 @@ internal static unsafe class LuaHost
     }
 
     /// <summary>Lets scripts call delegates like functions.</summary>
-    private static int Invoke(LuaState lua, int count)
+    private static int Invoke(LuaState lua, int argumentCount)
     {
         var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
         if (lua.Sandbox is not null && !lua.Types.Has(callback.GetType()))
         {
             throw new LuaArgumentException("this object can't be called");
         }
-        return lua.Types.GetInvoker(callback.GetType()).Call(lua, count);
+        return lua.Types.GetInvoker(callback.GetType()).Call(lua, argumentCount);
     }
 
     /// <summary>Finds a script by name and compiles it.</summary>
-    private static int Load(LuaState lua, int count)
+    private static int Load(LuaState lua, int argumentCount)
     {
         var path = LuaString.Read(lua, 1)!.Replace('.', '/');
         var text = lua.ScriptReader(path)
@@ -162,13 +162,13 @@ internal static unsafe class LuaHost
         return 1;
     }
 
-    private static int Log(LuaState lua, int count)
+    private static int Log(LuaState lua, int argumentCount)
     {
         Debug.Log(LuaString.Read(lua, 1));
         return 0;
     }
 
-    private static int ReportFinalizerError(LuaState lua, int count)
+    private static int ReportFinalizerError(LuaState lua, int argumentCount)
     {
         lua.Report(new LuaException(LuaString.Read(lua, 1) ?? "finalizer failed"));
         return 0;

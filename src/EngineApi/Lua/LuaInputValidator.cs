@@ -20,7 +20,7 @@ internal sealed class LuaInputValidator
 
     public void ResetTextLength() => _textLength = 0;
 
-    public void ValidateText(int length)
+    public void ValidateTextLength(int length)
     {
         _textLength += length;
         if (length > MaxTextLength || _textLength > MaxTotalTextLength)

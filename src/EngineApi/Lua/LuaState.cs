@@ -515,7 +515,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         // Some editors put a byte order mark at the beginning.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
-        Validator?.ValidateText(text.Length);
+        Validator?.ValidateTextLength(text.Length);
         if (Runtime is { SandboxLoader: not 0 })
         {
             LoadInSandbox(text, name);

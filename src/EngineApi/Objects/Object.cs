@@ -16,7 +16,7 @@ public class Object
     internal static ScriptCallContext scriptContext => s_scriptCallContext ??= new();
 
     /// <summary>The id of the scripts that created it, or 0.</summary>
-    internal int creatorId { get; } = scriptContext is { sandbox: { } sandbox } ? sandbox.CountObject() : scriptContext.id;
+    internal int creatorId { get; } = scriptContext is { sandbox: { } sandbox } ? sandbox.CountObjectAndGetId() : scriptContext.id;
 
     public virtual string name { get; set; } = "";
 

@@ -92,7 +92,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     public bool TryCountListenerCall() => _eventDepth < MaxEventDepth && ++_listenerCalls <= MaxListenerCalls;
 
     /// <summary>Called for each new object; returns the plug-in's id. Throws if there are too many at once.</summary>
-    public int CountObject()
+    public int CountObjectAndGetId()
     {
         CheckTime();
         return ++_createdObjects <= MaxObjectsPerCall ? id : throw new InvalidOperationException("too many objects in one call");

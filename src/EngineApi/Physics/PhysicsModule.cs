@@ -17,7 +17,7 @@ public sealed class PhysicsModule : EngineModule
     private readonly List<Rigidbody> _bodies = [];
     private readonly Dictionary<ulong, Collider> _byShape = [];
     private readonly ContactEvents _contacts;
-    private int _syncedChanges;
+    private int _lastWatchedChanges;
 
     public PhysicsModule()
     {
@@ -68,7 +68,7 @@ public sealed class PhysicsModule : EngineModule
         {
             body.EndStep();
         }
-        _syncedChanges = Transform.watchedChanges;
+        _lastWatchedChanges = Transform.watchedChanges;
         _contacts.Collect();
         triggers.Collect();
         _contacts.Send();
@@ -93,7 +93,7 @@ public sealed class PhysicsModule : EngineModule
     internal void Sync()
     {
         ApplyChanges();
-        if (_syncedChanges == Transform.watchedChanges)
+        if (_lastWatchedChanges == Transform.watchedChanges)
         {
             return;
         }
@@ -105,7 +105,7 @@ public sealed class PhysicsModule : EngineModule
         {
             collider.FollowTransform();
         }
-        _syncedChanges = Transform.watchedChanges;
+        _lastWatchedChanges = Transform.watchedChanges;
         ApplyChanges();
     }
 

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>Loads and unloads scenes by name. Changes take effect together at the end of the frame.</summary>
 public static class SceneManager
 {
-    private static readonly List<string> s_names = [];
+    private static readonly List<string> s_registeredNames = [];
     private static readonly Dictionary<string, Action> s_builders = [];
 
     /// <summary>Raised after all objects of a new scene are created, before their first frame.</summary>
@@ -27,7 +27,7 @@ public static class SceneManager
     {
         if (s_builders.TryAdd(name, build))
         {
-            s_names.Add(name);
+            s_registeredNames.Add(name);
         }
         else
         {
@@ -36,11 +36,11 @@ public static class SceneManager
     }
 
     /// <summary>The scenes that are built by code, in the order of their registration.</summary>
-    public static IReadOnlyList<string> names => s_names;
+    public static IReadOnlyList<string> names => s_registeredNames;
 
     public static void LoadScene(string name, LoadSceneMode mode = LoadSceneMode.Single) => LoadSceneAsync(name, mode);
 
-    public static void LoadScene(int index, LoadSceneMode mode = LoadSceneMode.Single) => LoadSceneAsync(s_names[index], mode);
+    public static void LoadScene(int index, LoadSceneMode mode = LoadSceneMode.Single) => LoadSceneAsync(s_registeredNames[index], mode);
 
     public static AsyncOperation LoadSceneAsync(string name, LoadSceneMode mode = LoadSceneMode.Single) =>
         Engine.current.scenes.Load(name, mode);
@@ -65,7 +65,7 @@ public static class SceneManager
         root.RefreshActiveTree();
     }
 
-    internal static int IndexOf(string name) => s_names.IndexOf(name);
+    internal static int IndexOf(string name) => s_registeredNames.IndexOf(name);
 
     internal static Action? FindBuilder(string name) =>
         s_builders.GetValueOrDefault(name) ?? (Template.Exists($"scenes/{name}.scene") ? () => Template.Load($"scenes/{name}.scene").Build() : null);

@@ -48,23 +48,23 @@ internal abstract class TemplateMember(string name, Type type)
     /// <summary>Most members are never used, so the delegates for each are only created at its first use.</summary>
     private sealed class PropertyMember(PropertyInfo property) : TemplateMember(property.Name, property.PropertyType)
     {
-        private TemplateMember? _access;
+        private TemplateMember? _typedMember;
 
         public override bool isReadable { get; } = property.GetMethod is not null;
 
-        private TemplateMember Access => _access ??= (TemplateMember)Activator.CreateInstance(
+        private TemplateMember TypedMember => _typedMember ??= (TemplateMember)Activator.CreateInstance(
             typeof(TemplateMember<,>).MakeGenericType(property.DeclaringType!, property.PropertyType),
             property.Name,
             property.GetMethod?.CreateDelegate(typeof(Func<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)),
             property.SetMethod!.CreateDelegate(typeof(Action<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)))!;
 
-        public override object? Get(object owner) => Access.Get(owner);
+        public override object? Get(object owner) => TypedMember.Get(owner);
 
         public override void Set(object owner, object? value)
         {
             try
             {
-                Access.Set(owner, value);
+                TypedMember.Set(owner, value);
             }
             catch (Exception e)
             {
@@ -73,7 +73,7 @@ internal abstract class TemplateMember(string name, Type type)
             }
         }
 
-        public override void Copy(object from, object to) => Access.Copy(from, to);
+        public override void Copy(object from, object to) => TypedMember.Copy(from, to);
     }
 }
 

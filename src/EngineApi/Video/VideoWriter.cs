@@ -19,7 +19,7 @@ internal sealed class VideoWriter
     private const long MinFreeDiskSpace = 16 << 20;
 
     private readonly string _path;
-    private readonly int _frameLength;
+    private readonly int _bytesPerFrame;
     private readonly Channel<Packet> _packets = Channel.CreateUnbounded<Packet>();
     private int _pendingFrames;
     private long _receivedSamples;
@@ -29,7 +29,7 @@ internal sealed class VideoWriter
 
     private VideoWriter(string path, int width, int height, Process ffmpeg)
     {
-        (_path, _frameLength) = (path, width * height * 4);
+        (_path, _bytesPerFrame) = (path, width * height * 4);
         ended = Task.Run(() => Write(ffmpeg, AviStream.CreateHeader(width, height, FrameRate, Mixer.Rate)));
     }
 
@@ -55,13 +55,13 @@ internal sealed class VideoWriter
             return null;
         }
         _nextFrame = currentFrame + 1;
-        return ArrayPool<byte>.Shared.Rent(_frameLength);
+        return ArrayPool<byte>.Shared.Rent(_bytesPerFrame);
     }
 
     public void Add(byte[] frame)
     {
         Interlocked.Increment(ref _pendingFrames);
-        _packets.Writer.TryWrite(new(frame, _frameLength, IsFrame: true));
+        _packets.Writer.TryWrite(new(frame, _bytesPerFrame, IsFrame: true));
     }
 
     /// <summary>Takes interleaved left and right samples. The audio thread can call this: it never waits, and throws no errors of the recording.</summary>

@@ -31,12 +31,12 @@ public sealed class BatchingTests : IDisposable
         GameObject.CreatePrimitive(PrimitiveType.Cube);
         var drawList = new CameraDrawList();
         drawList.Prepare(camera, _host.engine.Get<RenderModule>());
-        var alone = drawList.MainSlice.GetBoundingSphere(drawList.View);
+        var alone = drawList.MainDepthSlice.GetBoundingSphere(drawList.View);
         var halo = new GameObject("Halo").AddComponent<LineRenderer>();
         (halo.endWidth, halo.positions) = (300, [new Vector3(0, 0, -200), new Vector3(0, 10, -200)]);
         drawList.Prepare(camera, _host.engine.Get<RenderModule>());
         Assert.True(drawList.Parts is [{ IsMain: true }]);
-        Assert.Equal(alone, drawList.MainSlice.GetBoundingSphere(drawList.View));
+        Assert.Equal(alone, drawList.MainDepthSlice.GetBoundingSphere(drawList.View));
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class FontTests : IDisposable
     [InlineData("🔊")]
     public void WideOutlineHasNoHoles(string letter)
     {
-        var character = _font.GetShapedGlyph(char.ConvertToUtf32(letter, 0));
+        var character = _font.GetFontGlyph(char.ConvertToUtf32(letter, 0));
         var (coverage, width, height, _, _) = character.face!.Rasterize(character.glyphIndex, 32, FontStyle.Normal, 4.5f);
         Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
     }
@@ -52,7 +52,7 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void OutlineOfSlantedStrokeIsSmooth()
     {
-        var character = _font.GetShapedGlyph('一');
+        var character = _font.GetFontGlyph('一');
         var (coverage, width, height, _, _) = character.face!.Rasterize(character.glyphIndex, 32, FontStyle.Normal, 2);
         var edge = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
         Assert.Equal(edge.Distinct().Order(), edge);
@@ -65,7 +65,7 @@ public sealed class FontTests : IDisposable
         const int Cog = '⚙';
         Assert.NotEqual(0, Font.standard.Advance(Cog, 20));
         Assets.ClearCache();
-        Assert.Same(Assets.Load<Font>("fonts/Icons.ttf")!.GetShapedGlyph(Cog).face, Font.standard.GetShapedGlyph(Cog).face);
+        Assert.Same(Assets.Load<Font>("fonts/Icons.ttf")!.GetFontGlyph(Cog).face, Font.standard.GetFontGlyph(Cog).face);
     }
 
     [Fact]

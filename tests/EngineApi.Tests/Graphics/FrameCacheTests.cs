@@ -97,7 +97,7 @@ public sealed class FrameCacheTests : IDisposable
             movingShape.transform.position += new Vector3(0.001f, 0, 0);
             CompareNextFrame();
         }
-        Assert.Equal((1, 1), (_cache.ReuseEnd.CameraIndex, _cache.ReuseEnd.DrawnTriangleRuns));
+        Assert.Equal((1, 1), (_cache.ReuseEnd.CameraIndex, _cache.ReuseEnd.TriangleRunIndex));
         _panel.color = Color.red;
         Assert.Equal(0, CompareNextFrame());
     }

@@ -66,7 +66,7 @@ public sealed class TextTests : IDisposable
         _screen.Step();
         var placed = label.cachedTextGenerator.placedGlyphs;
 
-        Assert.Equal(shown.Select(letter => label.font!.GetShapedGlyph(letter)), placed.ToArray().Select(item => item.shapedGlyph));
+        Assert.Equal(shown.Select(letter => label.font!.GetFontGlyph(letter)), placed.ToArray().Select(item => item.fontGlyph));
         Assert.Equal(color, placed[letterIndex].color.r << 16 | placed[letterIndex].color.g << 8 | placed[letterIndex].color.b);
 
         label.supportRichText = false;
@@ -79,11 +79,11 @@ public sealed class TextTests : IDisposable
     {
         label.text = "कि مم";
         _screen.Step();
-        var shapes = label.cachedTextGenerator.placedGlyphs.ToArray().Select(item => item.shapedGlyph.glyphIndex).ToArray();
+        var shapes = label.cachedTextGenerator.placedGlyphs.ToArray().Select(item => item.fontGlyph.glyphIndex).ToArray();
 
         // The vowel sign stands before its letter.
-        Assert.Equal(label.font!.GetShapedGlyph('क').glyphIndex, shapes[1]);
-        Assert.Distinct([label.font!.GetShapedGlyph('م').glyphIndex, shapes[2], shapes[3]]);
+        Assert.Equal(label.font!.GetFontGlyph('क').glyphIndex, shapes[1]);
+        Assert.Distinct([label.font!.GetFontGlyph('م').glyphIndex, shapes[2], shapes[3]]);
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
@@ -97,7 +97,7 @@ public sealed class TextTests : IDisposable
             _screen.Step();
             Assets.UnloadUnused();
         }
-        Assert.Single(label.cachedTextGenerator.placedGlyphs.ToArray().Select(static placed => placed.shapedGlyph.face).Distinct());
+        Assert.Single(label.cachedTextGenerator.placedGlyphs.ToArray().Select(static placed => placed.fontGlyph.face).Distinct());
     }
 
     /// <summary>Without a limit for marks, a name could cover the whole screen.</summary>
@@ -109,7 +109,7 @@ public sealed class TextTests : IDisposable
     {
         label.text = letter + string.Concat(Enumerable.Repeat(mark, 20));
         _screen.Step();
-        Assert.All(label.cachedTextGenerator.placedGlyphs.ToArray(), static placed => Assert.InRange(placed.shapedGlyph.shift.magnitude, 0, 2));
+        Assert.All(label.cachedTextGenerator.placedGlyphs.ToArray(), static placed => Assert.InRange(placed.fontGlyph.shift.magnitude, 0, 2));
     }
 
     [Theory]
@@ -193,8 +193,8 @@ public sealed class TextTests : IDisposable
         var glyphs = label.cachedTextGenerator.placedGlyphs;
 
         var (first, last) = (glyphs[0], glyphs[^1]);
-        var left = first.shapedGlyph.face!.Rasterize(first.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0).Left;
-        var (_, width, _, from, _) = last.shapedGlyph.face!.Rasterize(last.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0);
+        var left = first.fontGlyph.face!.Rasterize(first.fontGlyph.glyphIndex, Size, FontStyle.Normal, 0).Left;
+        var (_, width, _, from, _) = last.fontGlyph.face!.Rasterize(last.fontGlyph.glyphIndex, Size, FontStyle.Normal, 0);
 
         Assert.Equal(0, first.position.x + left * first.size / Size + last.position.x + (from + width) * last.size / Size, 0.3f);
     }

@@ -67,7 +67,7 @@ internal static class LuaManager
             CrashMarker = PluginCrashHistory.Marker,
         });
         // Also hides the canvas around the plug-in's root, since the plug-in may have left objects there.
-        EventSystem.isHidden = touched => !IsPanelOpen && (lua.HasCreated(touched)
+        EventSystem.isObjectHidden = touched => !IsPanelOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
     }
@@ -81,7 +81,7 @@ internal static class LuaManager
         scriptHost = null;
         using var work = PluginCrashHistory.MarkRiskyWork();
         NimbraTween.KillAll(false);
-        EventSystem.isHidden = null;
+        EventSystem.isObjectHidden = null;
         IsPanelOpen = false;
         foreach (var created in GetObjectsCreatedBy(lua))
         {

@@ -20,15 +20,15 @@ internal static class ImageCodec
         return codec is null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <param name="isPremultiplied">Whether the colors are premultiplied by their opacity, as the graphics card needs them.</param>
-    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool isPremultiplied = false)
+    /// <param name="premultiply">Whether the colors are premultiplied by their opacity, as the graphics card needs them.</param>
+    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool premultiply = false)
     {
         using var codec = Open(file);
         if (codec is null)
         {
             return null;
         }
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, isPremultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul);
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, premultiply ? SKAlphaType.Premul : SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         unsafe
         {

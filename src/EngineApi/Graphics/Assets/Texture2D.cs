@@ -59,7 +59,7 @@ public sealed class Texture2D : Texture
             LogUnreadable(path);
             return CreateCheckerboard();
         }
-        var loading = new Lazy<byte[]>(() => Decode(path, file, width, height, isPremultiplied: true));
+        var loading = new Lazy<byte[]>(() => Decode(path, file, width, height, premultiply: true));
         return new Texture2D(width, height, null, path) { _loading = loading, _decodeTask = Gl.isReady ? Task.Run(() => loading.Value) : null };
     }
 
@@ -227,12 +227,12 @@ public sealed class Texture2D : Texture
     private Span<Color32> GetRow(int y) => MemoryMarshal.Cast<byte, Color32>(Pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
 
     private byte[] Reload() =>
-        ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, isPremultiplied: false) : GetCheckerboardPixels(width, height);
+        ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, premultiply: false) : GetCheckerboardPixels(width, height);
 
-    private static byte[] Decode(string path, byte[] file, int width, int height, bool isPremultiplied)
+    private static byte[] Decode(string path, byte[] file, int width, int height, bool premultiply)
     {
         // The file may have changed since it was measured.
-        if (ImageCodec.Decode(file, isPremultiplied) is { } decoded && (decoded.Width, decoded.Height) == (width, height))
+        if (ImageCodec.Decode(file, premultiply) is { } decoded && (decoded.Width, decoded.Height) == (width, height))
         {
             return decoded.Pixels;
         }

@@ -34,7 +34,7 @@ internal sealed class CameraDrawList
     public List<RenderItem> Solids => _visible.solids;
 
     /// <summary>The slice in which the game takes place.</summary>
-    public DepthRange MainSlice => _visible.mainSlice;
+    public DepthRange MainDepthSlice => _visible.mainDepthSlice;
 
     /// <summary>From far to near.</summary>
     public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._visible.slices.Count];
@@ -74,8 +74,8 @@ internal sealed class CameraDrawList
             {
                 _resumePoints.Add(new ResumePoint(0, i, 0, hash.ToHashCode()));
             }
-            var (part, slice) = (_parts[i], _visible.slices.Count - 1 - i);
-            (part.Range, part.IsMain) = (_visible.slices[slice], _visible.slices[slice].Contains(_visible.mainSlice));
+            var (part, sliceIndex) = (_parts[i], _visible.slices.Count - 1 - i);
+            (part.Range, part.IsMain) = (_visible.slices[sliceIndex], _visible.slices[sliceIndex].Contains(_visible.mainDepthSlice));
             part.ToClip = View.GetClipMatrix(part.Range.Near - DepthMargin, part.Range.Far + DepthMargin);
             _visible.BatchSolids(part.Range, View, part.Solids);
             Fill(part);

@@ -136,10 +136,10 @@ internal sealed class Painter : IDisposable
     /// <summary>Draws everything between two resume points. A run is a series of loose triangles that are drawn together.</summary>
     private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
-        for (var i = from.CameraIndex; i < to.CameraIndex || i == to.CameraIndex && (to.PartIndex > 0 || to.DrawnTriangleRuns > 0); i++)
+        for (var i = from.CameraIndex; i < to.CameraIndex || i == to.CameraIndex && (to.PartIndex > 0 || to.TriangleRunIndex > 0); i++)
         {
-            Draw(drawLists[i], i == from.CameraIndex ? (from.PartIndex, from.DrawnTriangleRuns) : default, i == to.CameraIndex
-                ? (to.PartIndex, to.DrawnTriangleRuns)
+            Draw(drawLists[i], i == from.CameraIndex ? (from.PartIndex, from.TriangleRunIndex) : default, i == to.CameraIndex
+                ? (to.PartIndex, to.TriangleRunIndex)
                 : (drawLists[i].Parts.Length, 0));
         }
     }
@@ -218,7 +218,7 @@ internal sealed class Painter : IDisposable
             Matrix4x4? toShadow = null;
             if (part.IsMain && lighting.HasShadows)
             {
-                var (center, radius) = drawList.MainSlice.GetBoundingSphere(drawList.View);
+                var (center, radius) = drawList.MainDepthSlice.GetBoundingSphere(drawList.View);
                 toShadow = _solidPainter.DrawShadows(part.Solids, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }

@@ -18,7 +18,7 @@ internal sealed class RenderList
     public List<DepthRange> slices { get; } = [];
 
     /// <summary>The slice with most solid objects, where the game takes place. Only this one has shadows.</summary>
-    public DepthRange mainSlice { get; private set; }
+    public DepthRange mainDepthSlice { get; private set; }
 
     public void Collect(in CameraView view, RenderModule renderModule)
     {
@@ -82,7 +82,7 @@ internal sealed class RenderList
             AddToSlices(item.Near, item.Far);
         }
         // Found before the loose objects are added: these may join slices that are far apart, but neither cast nor receive shadows.
-        FindMainSlice();
+        FindMainDepthSlice();
         foreach (var item in loose)
         {
             AddToSlices(item.Near, item.Far);
@@ -113,9 +113,9 @@ internal sealed class RenderList
         slices.Add(new DepthRange(near, far));
     }
 
-    private void FindMainSlice()
+    private void FindMainDepthSlice()
     {
-        (var maxCount, mainSlice) = (0, default);
+        (var maxCount, mainDepthSlice) = (0, default);
         foreach (var range in slices)
         {
             var count = 0;
@@ -125,7 +125,7 @@ internal sealed class RenderList
             }
             if (count > maxCount)
             {
-                (maxCount, mainSlice) = (count, range);
+                (maxCount, mainDepthSlice) = (count, range);
             }
         }
     }

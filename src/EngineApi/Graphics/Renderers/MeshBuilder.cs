@@ -46,12 +46,12 @@ public static class MeshBuilder
             ShapeMeshes.AddGrid(triangles, 0, columns, 2 * (steps + 1), isFlipped: true);
         }
 
-        var faces = Triangulate(points);
+        var faceTriangles = Triangulate(points);
         foreach (var (ring, isFlipped) in ((int, bool)[])[(0, false), (2 * steps + 1, true)])
         {
-            for (var i = 0; i < faces.Count; i += 3)
+            for (var i = 0; i < faceTriangles.Count; i += 3)
             {
-                var (a, b, c) = (ring * columns + faces[i], ring * columns + faces[i + 1], ring * columns + faces[i + 2]);
+                var (a, b, c) = (ring * columns + faceTriangles[i], ring * columns + faceTriangles[i + 1], ring * columns + faceTriangles[i + 2]);
                 triangles.AddRange(isFlipped ? [a, c, b] : [a, b, c]);
             }
         }

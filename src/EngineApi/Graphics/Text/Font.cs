@@ -21,12 +21,12 @@ public sealed class Font : Object
     private readonly FontFace _face;
 
     /// <summary>The glyphs of single characters; null for one that no font has.</summary>
-    private readonly Dictionary<int, ShapedGlyph?> _glyphs = [];
+    private readonly Dictionary<int, FontGlyph?> _glyphs = [];
 
     /// <summary>The fallback fonts. They stay loaded as long as this one, since letters only join within the same font object.</summary>
     private Font[]? _fallbackFonts;
 
-    private ShapedGlyph[]? _monospacedDigits;
+    private FontGlyph[]? _monospacedDigits;
 
     private Font(FontFace face) => _face = face;
 
@@ -73,7 +73,7 @@ public sealed class Font : Object
     }
 
     /// <summary>The advance width of a character.</summary>
-    public float Advance(int codepoint, float size) => GetShapedGlyph(codepoint).advance * size;
+    public float Advance(int codepoint, float size) => GetFontGlyph(codepoint).advance * size;
 
     /// <summary>The width of a single line.</summary>
     public float Measure(ReadOnlySpan<char> text, float size)
@@ -103,13 +103,13 @@ public sealed class Font : Object
     /// size. With an outline you get a bolder glyph, to be drawn below the plain one.
     /// </summary>
     public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
-        GetShapedGlyph(codepoint).Rasterize(pixelSize, style, outline);
+        GetFontGlyph(codepoint).Rasterize(pixelSize, style, outline);
 
     /// <summary>The glyph of a single character.</summary>
-    internal ShapedGlyph GetShapedGlyph(int codepoint) => FindGlyph(codepoint) ?? FindGlyph(ReplacementCharacter) ?? ShapedGlyph.empty;
+    internal FontGlyph GetFontGlyph(int codepoint) => FindGlyph(codepoint) ?? FindGlyph(ReplacementCharacter) ?? FontGlyph.empty;
 
     /// <summary>A digit, centered in the width of the widest one.</summary>
-    internal ShapedGlyph GetMonospacedDigit(int codepoint) => (_monospacedDigits ??= CreateMonospacedDigits())[codepoint - '0'];
+    internal FontGlyph GetMonospacedDigit(int codepoint) => (_monospacedDigits ??= CreateMonospacedDigits())[codepoint - '0'];
 
     internal static void ClearCache()
     {
@@ -124,14 +124,14 @@ public sealed class Font : Object
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
         || codepoint > '~' && Rune.IsValid(codepoint) && Rune.GetUnicodeCategory(new Rune(codepoint)) == UnicodeCategory.Format;
 
-    private ShapedGlyph[] CreateMonospacedDigits()
+    private FontGlyph[] CreateMonospacedDigits()
     {
-        var digits = Enumerable.Range('0', 10).Select(GetShapedGlyph).ToArray();
+        var digits = Enumerable.Range('0', 10).Select(GetFontGlyph).ToArray();
         var width = digits.Max(static digit => digit.advance);
         return [.. digits.Select(digit => digit with { advance = width, shift = new Vector2((width - digit.advance) / 2, 0) })];
     }
 
-    private ShapedGlyph? FindGlyph(int codepoint)
+    private FontGlyph? FindGlyph(int codepoint)
     {
         if (!_glyphs.TryGetValue(codepoint, out var glyph))
         {
@@ -139,7 +139,7 @@ public sealed class Font : Object
             {
                 _glyphs.Clear();
             }
-            glyph = IsInvisible(codepoint) ? ShapedGlyph.empty : FindFace(codepoint)?.GetShapedGlyph(codepoint);
+            glyph = IsInvisible(codepoint) ? FontGlyph.empty : FindFace(codepoint)?.GetFontGlyph(codepoint);
             if (glyph is not null || !SystemFonts.isLoading)
             {
                 _glyphs[codepoint] = glyph;

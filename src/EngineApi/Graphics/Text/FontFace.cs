@@ -30,10 +30,10 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int indexInFil
     public bool HasCharacter(int codepoint) => _measuringFont.GetGlyph(codepoint) != 0;
 
     /// <summary>The glyph of a single character.</summary>
-    public ShapedGlyph GetShapedGlyph(int codepoint)
+    public FontGlyph GetFontGlyph(int codepoint)
     {
         var glyphIndex = _measuringFont.GetGlyph(codepoint);
-        return new ShapedGlyph(this, glyphIndex, _measuringFont.GetGlyphWidths([glyphIndex])[0] / MeasuringSize, Vector2.zero);
+        return new FontGlyph(this, glyphIndex, _measuringFont.GetGlyphWidths([glyphIndex])[0] / MeasuringSize, Vector2.zero);
     }
 
     /// <summary>The empty space at the left and the right of a glyph within its advance width, for size 1.</summary>
@@ -45,11 +45,11 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int indexInFil
     }
 
     /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first character.</summary>
-    public IEnumerable<(ShapedGlyph Glyph, int CharacterIndex)> Shape(int[] codepoints)
+    public IEnumerable<(FontGlyph Glyph, int CharacterIndex)> Shape(int[] codepoints)
     {
         if (_shapingFont.Value is not { } font)
         {
-            return codepoints.Select((codepoint, characterIndex) => (GetShapedGlyph(codepoint), characterIndex));
+            return codepoints.Select((codepoint, characterIndex) => (GetFontGlyph(codepoint), characterIndex));
         }
         using var buffer = new Buffer();
         buffer.AddCodepoints(codepoints);
@@ -59,7 +59,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int indexInFil
         {
             var shift = new Vector2(position.XOffset, position.YOffset) / MeasuringSize;
             shift = Vector2.Max(-s_maxMarkOffset, Vector2.Min(shift, s_maxMarkOffset));
-            return (new ShapedGlyph(this, (int)info.Codepoint, position.XAdvance / MeasuringSize, shift), (int)info.Cluster);
+            return (new FontGlyph(this, (int)info.Codepoint, position.XAdvance / MeasuringSize, shift), (int)info.Cluster);
         });
         return buffer.Direction == Direction.RightToLeft ? glyphs.Reverse() : glyphs;
     }

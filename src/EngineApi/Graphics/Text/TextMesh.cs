@@ -110,7 +110,7 @@ public sealed class TextMesh : Renderer
         var (scale, glyphScale) = (characterSize / LayoutFontSize, characterSize / size);
         foreach (ref readonly var placedGlyph in Layout.placedGlyphs)
         {
-            var glyph = placedGlyph.shapedGlyph.Rasterize(size, placedGlyph.style, outline);
+            var glyph = placedGlyph.fontGlyph.Rasterize(size, placedGlyph.style, outline);
             if (glyph.texture is not null)
             {
                 var rect = new Rect(placedGlyph.position * scale + glyph.box.position * glyphScale, glyph.box.size * glyphScale);

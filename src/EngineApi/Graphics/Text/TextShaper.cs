@@ -33,14 +33,14 @@ internal static class TextShaper
             var starts = script == Script.Thai ? ThaiWordBreaker.FindWordStarts(codepoints) : [];
             foreach (var (glyph, first) in face.Shape(codepoints))
             {
-                glyphs.Add(run[first] with { shapedGlyph = glyph, startsThaiWord = starts.Contains(first) });
+                glyphs.Add(run[first] with { fontGlyph = glyph, startsThaiWord = starts.Contains(first) });
             }
         }
     }
 
     /// <summary>Null for characters that never change, and for those that no font has, which are shown as a smiley.</summary>
     private static FontFace? GetFontFace(in StyledGlyph character) =>
-        NeedsShaping(character.codepoint) && character.shapedGlyph.face?.HasCharacter(character.codepoint) == true ? character.shapedGlyph.face : null;
+        NeedsShaping(character.codepoint) && character.fontGlyph.face?.HasCharacter(character.codepoint) == true ? character.fontGlyph.face : null;
 
     private static Script GetScript(in StyledGlyph character) => UnicodeFunctions.Default.GetScript(character.codepoint);
 

@@ -8,7 +8,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
     /// <summary>Its position and size before it filled the screen.</summary>
     private Rect? _windowedRect;
 
-    public bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+    public bool isFullScreen => X11WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
     public Resolution monitorResolution
     {
@@ -49,7 +49,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
             var position = Raylib.GetWindowPosition();
             _windowedRect = new(position.X, position.Y, Screen.width, Screen.height);
         }
-        if (!WindowManager.SetFullScreen(full))
+        if (!X11WindowManager.SetFullScreen(full))
         {
             Raylib.ToggleBorderlessWindowed();
         }

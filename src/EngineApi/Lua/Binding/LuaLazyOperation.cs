@@ -11,10 +11,10 @@ internal sealed class LuaLazyOperation
 
     private static int s_operationCount;
 
-    public LuaLazyOperation(Func<LuaOperation> create) => Run = (lua, count) => (Run = create())(lua, count);
+    public LuaLazyOperation(Func<LuaOperation> create) => Run = (lua, argumentCount) => (Run = create())(lua, argumentCount);
 
     /// <summary>Interprets the code at first: most members are used a few times only, many of them in one frame, which mustn't wait for a compiler.</summary>
-    public LuaLazyOperation(Func<LuaOperationBuilder> build) => Run = (lua, count) => StartInterpreted(build())(lua, count);
+    public LuaLazyOperation(Func<LuaOperationBuilder> build) => Run = (lua, argumentCount) => StartInterpreted(build())(lua, argumentCount);
 
     public LuaOperation Run { get; private set; }
 
@@ -22,6 +22,6 @@ internal sealed class LuaLazyOperation
     {
         var interpreted = builder.Interpret();
         var remainingCalls = CompileAfterCalls + s_operationCount++ % 100 * CompileSpacing;
-        return Run = (lua, count) => remainingCalls-- > 0 ? interpreted(lua, count) : (Run = builder.Compile())(lua, count);
+        return Run = (lua, argumentCount) => remainingCalls-- > 0 ? interpreted(lua, argumentCount) : (Run = builder.Compile())(lua, argumentCount);
     }
 }

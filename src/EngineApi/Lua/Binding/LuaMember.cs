@@ -6,7 +6,7 @@ namespace EngineApi.Lua;
 internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Function, LuaLazyOperation? Getter = null, LuaLazyOperation? Setter = null)
 {
     /// <summary>The number of the function's results if it is known to be always 0 or always 1, otherwise null.</summary>
-    public int? ResultCount => Overloads.Select(static overload => overload.ResultCount).Distinct().ToList() is [< 2 and var always] ? always : null;
+    public int? ResultCount => Overloads.Select(static overload => overload.ResultCount).Distinct().ToList() is [< 2 and var count] ? count : null;
 
     /// <param name="onType">Whether a script reads it from the type's table, not from an object.</param>
     public static LuaMember Create(LuaType type, string name, List<MemberInfo> members, bool onType, LuaDialect dialect, LuaMember? inherited)

@@ -77,17 +77,17 @@ internal sealed class DictionaryConverter<TKey, T> : LuaConverter<Dictionary<TKe
         {
             return HostObjectReader<Dictionary<TKey, T>>.Read(lua, slot);
         }
-        var read = new Dictionary<TKey, T>();
+        var dictionary = new Dictionary<TKey, T>();
         LuaJit.lua_pushnil(lua.L);
         while (LuaJit.lua_next(lua.L, slot) != 0)
         {
             var top = LuaJit.lua_gettop(lua.L);
-            read[LuaConverter<TKey>.Instance.Read(lua, top - 1)] = LuaConverter<T>.Instance.Read(lua, top);
+            dictionary[LuaConverter<TKey>.Instance.Read(lua, top - 1)] = LuaConverter<T>.Instance.Read(lua, top);
             LuaJit.lua_settop(lua.L, -2);
-            lua.Validator?.ValidateCount(read.Count);
+            lua.Validator?.ValidateCount(dictionary.Count);
         }
-        lua.Validator?.ValidateValue(read);
-        return read;
+        lua.Validator?.ValidateValue(dictionary);
+        return dictionary;
     }
 
     public override void Push(LuaState lua, Dictionary<TKey, T>? value) => lua.Objects.Push(value);

@@ -49,7 +49,7 @@ internal static unsafe class LuaString
     public static ReadOnlySpan<byte> ReadBytes(LuaState lua, int slot)
     {
         var start = LuaJit.lua_stringdata(lua.L, slot, out var length);
-        lua.Validator?.ValidateText((int)Math.Min(length, int.MaxValue));
+        lua.Validator?.ValidateTextLength((int)Math.Min(length, int.MaxValue));
         return new ReadOnlySpan<byte>(start, checked((int)length));
     }
 }

@@ -93,8 +93,8 @@ internal sealed class Int64Converter<T> : LuaConverter<T> where T : struct, IBin
         lua.GetKind(slot) == LuaKind.Userdata ? Fits(lua, slot) : LuaNumber.IsRepresentable<T>(lua, slot);
 
     public override T Read(LuaState lua, int slot) =>
-        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var largeInteger) ? largeInteger
-            : LuaNumber.ReadInteger(lua, slot) is < long.MaxValue and var whole ? T.CreateTruncating(whole)
+        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var wideInteger) ? wideInteger
+            : LuaNumber.ReadInteger(lua, slot) is < long.MaxValue and var integer ? T.CreateTruncating(integer)
             : T.CreateSaturating(LuaNumber.Read(lua, slot));
 
     public override void Push(LuaState lua, T value)

@@ -45,11 +45,11 @@ internal sealed unsafe class LuaLimits
         public long Deadline;
 
         /// <summary>The deadline can't pass before this time of <see cref="Stopwatch"/>, which is faster to read than the thread's clock.</summary>
-        public long EarliestDeadline;
+        public long StopwatchDeadline;
         public nuint MaxBlock;
         public bool IsScriptRunning;
-        public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> Allocate;
-        public void* Data;
+        public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> OriginalAllocator;
+        public void* OriginalAllocatorData;
     }
 
     private readonly Counters* _counters = (Counters*)NativeMemory.AllocZeroed((nuint)sizeof(Counters));
@@ -63,9 +63,9 @@ internal sealed unsafe class LuaLimits
         _counters->State = l;
         _counters->StepsPerCheck = (int)Math.Clamp(steps / MinChecks, 1, MaxStepsPerCheck);
         _counters->MaxChecks = (int)Math.Min(steps / _counters->StepsPerCheck, int.MaxValue);
-        _counters->Deadline = _counters->EarliestDeadline = long.MaxValue;
+        _counters->Deadline = _counters->StopwatchDeadline = long.MaxValue;
         _counters->MaxBlock = nuint.MaxValue;
-        _counters->Allocate = LuaJit.lua_getallocf(l, out _counters->Data);
+        _counters->OriginalAllocator = LuaJit.lua_getallocf(l, out _counters->OriginalAllocatorData);
         _counters->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
         _counters->Allowed = memory;
         LuaJit.lua_setallocf(l, (delegate* unmanaged[Cdecl]<void*, void*, nuint, nuint, void*>)&Allocate, _counters);
@@ -91,7 +91,7 @@ internal sealed unsafe class LuaLimits
     /// <summary>Restarts the count of steps and the time, for a call from the host that isn't nested in another.</summary>
     /// <param name="deadline">By the clock of this thread.</param>
     /// <param name="nanosecondsLeft">The time until then.</param>
-    public void BeginCall(long deadline, long nanosecondsLeft) => (_counters->Checks, _counters->Deadline, _counters->EarliestDeadline) =
+    public void BeginCall(long deadline, long nanosecondsLeft) => (_counters->Checks, _counters->Deadline, _counters->StopwatchDeadline) =
         (0, deadline, nanosecondsLeft == long.MaxValue ? nanosecondsLeft : Stopwatch.GetTimestamp() + (long)(nanosecondsLeft * (Stopwatch.Frequency / 1e9)));
 
     /// <summary>
@@ -131,7 +131,7 @@ internal sealed unsafe class LuaLimits
     public void Close()
     {
         // The original allocator frees its whole arena at the end, but only if it is set again.
-        LuaJit.lua_setallocf(_counters->State, _counters->Allocate, _counters->Data);
+        LuaJit.lua_setallocf(_counters->State, _counters->OriginalAllocator, _counters->OriginalAllocatorData);
         LuaJit.lua_sethook(_counters->State, null, 0, 0);
         LuaJit.lua_close(_counters->State);
         NativeMemory.Free(_counters);
@@ -163,7 +163,7 @@ internal sealed unsafe class LuaLimits
                 InstallStopHook(counters, true);
             }
         }
-        return counters->Allocate(counters->Data, block, oldSize, newSize);
+        return counters->OriginalAllocator(counters->OriginalAllocatorData, block, oldSize, newSize);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -182,7 +182,7 @@ internal sealed unsafe class LuaLimits
 
     /// <summary>The thread's clock is slow to read, but never ahead of <see cref="Stopwatch"/>, which is checked first.</summary>
     private static bool IsPastDeadline(Counters* counters) =>
-        counters->EarliestDeadline != long.MaxValue && Stopwatch.GetTimestamp() > counters->EarliestDeadline && ThreadClock.now > counters->Deadline;
+        counters->StopwatchDeadline != long.MaxValue && Stopwatch.GetTimestamp() > counters->StopwatchDeadline && ThreadClock.now > counters->Deadline;
 
     /// <summary>
     /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. Only native code

@@ -16,7 +16,7 @@ public sealed partial class Rigidbody
     /// <summary>A direction counts as immovable if less than this part of it is along axes on which the body can move.</summary>
     private const float MinFreeShare = 0.05f;
 
-    private bool _changed;
+    private bool _isChangePending;
     private bool _restoresFrozenPosition;
 
     /// <summary>Whether there is a direction in which a push can neither move nor turn the body.</summary>
@@ -88,7 +88,7 @@ public sealed partial class Rigidbody
             libraryBody.Velocity = _velocity.ToJitter();
             libraryBody.AngularVelocity = _angularVelocity.ToJitter();
         }
-        CollectColliders();
+        RefreshDescendants();
         MarkChanged();
     }
 
@@ -120,9 +120,9 @@ public sealed partial class Rigidbody
 
     internal void MarkChanged()
     {
-        if (libraryBody is not null && !_changed)
+        if (libraryBody is not null && !_isChangePending)
         {
-            _changed = true;
+            _isChangePending = true;
             Module.changedBodies.Add(this);
         }
     }
@@ -130,7 +130,7 @@ public sealed partial class Rigidbody
     /// <summary>Updates the shapes from the colliders, and the mass, its center and the inertia.</summary>
     internal void ApplyChange()
     {
-        _changed = false;
+        _isChangePending = false;
         if (libraryBody is null)
         {
             return;
@@ -341,7 +341,7 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>Makes the colliders of the whole tree find their body again, and keeps the bodies of children behind this one in the order of steps.</summary>
-    private void CollectColliders()
+    private void RefreshDescendants()
     {
         var below = ListPool<Component>.Rent();
         gameObject.GetComponentsInChildren(false, below);
@@ -369,7 +369,7 @@ public sealed partial class Rigidbody
 
     private void SyncIfChanged()
     {
-        if (_changed)
+        if (_isChangePending)
         {
             Module.Sync();
         }

@@ -11,7 +11,7 @@ public abstract class Collider : Behaviour
 {
     private readonly List<RigidBodyShape> _shapes = new(1);
     private bool _isTrigger;
-    private bool _changed;
+    private bool _isChangePending;
     private int _syncedVersion;
     private Vector3 _scale;
     private Vector3 _partPosition;
@@ -134,9 +134,9 @@ public abstract class Collider : Behaviour
 
     internal void MarkChanged()
     {
-        if (isRegistered && !_changed)
+        if (isRegistered && !_isChangePending)
         {
-            _changed = true;
+            _isChangePending = true;
             module.changedColliders.Add(this);
         }
     }
@@ -161,7 +161,7 @@ public abstract class Collider : Behaviour
     /// <summary>Adds its current shape to its body, or to a static one.</summary>
     internal void ApplyChange()
     {
-        _changed = false;
+        _isChangePending = false;
         if (!isRegistered)
         {
             return;

@@ -21,7 +21,7 @@ public abstract class Joint : Component
     private float _angularSoftness = 0.001f;
     private float _angularBias = 0.2f;
     private bool _isRegistered;
-    private bool _changed;
+    private bool _isChangePending;
     private Rigidbody? _body;
     // The rotation of this body relative to the other one when all angles are 0.
     private Quaternion? _restRotation;
@@ -166,9 +166,9 @@ public abstract class Joint : Component
 
     private protected void MarkChanged()
     {
-        if (_isRegistered && !_changed)
+        if (_isRegistered && !_isChangePending)
         {
-            _changed = true;
+            _isChangePending = true;
             Physics.module.changedJoints.Add(this);
         }
     }
@@ -197,12 +197,12 @@ public abstract class Joint : Component
     {
         if (!_isRegistered)
         {
-            _changed = false;
+            _isChangePending = false;
             return true;
         }
         if (_connectedBody is { isDestroyed: true } || GetComponent<Rigidbody>() == null)
         {
-            _changed = false;
+            _isChangePending = false;
             Destroy(this);
             return true;
         }
@@ -215,7 +215,7 @@ public abstract class Joint : Component
             _body = null;
             return false;
         }
-        _changed = false;
+        _isChangePending = false;
         _body.joints.Add(this);
         _connectedBody?.joints.Add(this);
         BuildAtRest(_body.libraryBody);

@@ -220,7 +220,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
 
     void ISortedDrawable.Draw(DrawList list)
     {
-        if (hasOwnSorting && EventSystem.isHidden?.Invoke(gameObject) != true)
+        if (hasOwnSorting && EventSystem.isObjectHidden?.Invoke(gameObject) != true)
         {
             _mesh.Draw(list, rootCanvas!.RenderMatrix);
         }

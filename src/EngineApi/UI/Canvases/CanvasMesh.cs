@@ -31,8 +31,8 @@ internal sealed class CanvasMesh(Canvas canvas)
     private double _settleTime = double.PositiveInfinity;
 
     /// <summary>The state that a node and its descendants inherit from its ancestors.</summary>
-    /// <param name="Pixels">The center of the root canvas on the screen, and the pixels per unit there; null in world space.</param>
-    internal readonly record struct InheritedState(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? Pixels)
+    /// <param name="PixelGrid">The center of the root canvas on the screen, and the pixels per unit there; null in world space.</param>
+    internal readonly record struct InheritedState(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? PixelGrid)
     {
         public static InheritedState None { get; } = new(Matrix4x4.identity, 1, null, null);
     }
@@ -167,7 +167,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         if (canvas.isRootCanvas)
         {
             inherited = _inherited =
-                inherited with { Pixels = canvas.renderMode == RenderMode.WorldSpace ? null : (canvas.pixelRect.center, canvas.scaleFactor) };
+                inherited with { PixelGrid = canvas.renderMode == RenderMode.WorldSpace ? null : (canvas.pixelRect.center, canvas.scaleFactor) };
         }
         else
         {
@@ -226,7 +226,7 @@ internal sealed class CanvasMesh(Canvas canvas)
                 clip = graphic is MaskableGraphic { maskable: true } ? inherited.Clip : null,
                 box = GetBoundingBox(renderer.bounds, inherited.Matrix),
                 // An invisible text may be small only because it is about to grow.
-                snapsToPixels = inherited.Pixels is var (_, scale)
+                snapsToPixels = inherited.PixelGrid is var (_, scale)
                     && (tint.a > 0 && graphic is Text text && TryRasterizeAtRest(text, renderer, inherited.Matrix, scale)
                         // Snapped letters would tremble while they grow, since each edge is rounded separately.
                         || canvas.pixelPerfect && IsUpright(inherited.Matrix) && (graphic as Text)?.IsRasterizedFor(inherited.Matrix.m00) != false),
@@ -251,16 +251,16 @@ internal sealed class CanvasMesh(Canvas canvas)
     private bool TryRasterizeAtRest(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
         // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.
-        var (restTimeAfterJump, restTimeAfterMoves) = renderer.UpdateRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
+        var (restStartAfterJump, restStartAfterMoves) = renderer.UpdateRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
         if (!IsUpright(matrix) || matrix.m00 < MinScaleAtRest)
         {
             return false;
         }
         // Text that has moved only once, in a jump, can be snapped at once if it already has glyphs of this size. Other text waits until it surely rests.
-        var restTime = text.IsRasterizedFor(matrix.m00) ? restTimeAfterJump : restTimeAfterMoves;
-        if (restTime > Time.unscaledTime)
+        var restStart = text.IsRasterizedFor(matrix.m00) ? restStartAfterJump : restStartAfterMoves;
+        if (restStart > Time.unscaledTime)
         {
-            _settleTime = Math.Min(_settleTime, restTime);
+            _settleTime = Math.Min(_settleTime, restStart);
             return false;
         }
         text.RasterizeFor(matrix.m00);
@@ -371,7 +371,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         EnsureCapacity(ref _vertices, _vertexCount + vertices.Length);
         var first = _vertexCount;
         var isUntinted = element.tint.Equals(Color.white);
-        var (center, scale) = _inherited.Pixels.GetValueOrDefault();
+        var (center, scale) = _inherited.PixelGrid.GetValueOrDefault();
         foreach (ref readonly var vertex in vertices)
         {
             var position = element.matrix.MultiplyPoint3x4(vertex.position);

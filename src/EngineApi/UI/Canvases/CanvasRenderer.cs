@@ -20,8 +20,8 @@ public sealed class CanvasRenderer : Component
     private bool _cull;
     private Vector2 _position;
     private float _scaleAndRotation;
-    private double _jumpRestTime;
-    private double _movingRestTime;
+    private double _restStartAfterJump;
+    private double _restStartAfterMoves;
 
     /// <summary>Excludes the graphic from drawing.</summary>
     [NotCloned]
@@ -125,10 +125,10 @@ public sealed class CanvasRenderer : Component
         if (_scaleAndRotation != scaleAndRotation || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
         {
             var now = Time.unscaledTime;
-            _jumpRestTime = now < _movingRestTime ? now + RestDelay : now;
-            (_position, _scaleAndRotation, _movingRestTime) = (position, scaleAndRotation, now + RestDelay);
+            _restStartAfterJump = now < _restStartAfterMoves ? now + RestDelay : now;
+            (_position, _scaleAndRotation, _restStartAfterMoves) = (position, scaleAndRotation, now + RestDelay);
         }
-        return (_jumpRestTime, _movingRestTime);
+        return (_restStartAfterJump, _restStartAfterMoves);
     }
 
     internal void SetMesh(VertexHelper mesh)

@@ -36,7 +36,7 @@ public class GraphicRaycaster : BaseRaycaster
         {
             if (mesh.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
                 && MayContain(graphic, point) && scriptTimeCharge.TryChargeTo(ScriptSandbox.FindCreatingPluginOnObject(graphic.gameObject))
-                && EventSystem.isHidden?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
+                && EventSystem.isObjectHidden?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult
                 {

@@ -5,7 +5,7 @@ public interface ICanvasElement
 {
     Transform? transform { get; }
 
-    void Rebuild(CanvasUpdate executing);
+    void Rebuild(CanvasUpdate stage);
 
     void LayoutComplete();
 

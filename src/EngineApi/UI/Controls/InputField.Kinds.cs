@@ -71,7 +71,7 @@ public partial class InputField
         {
             if (_contentType is not (ContentType.Standard or ContentType.Autocorrected))
             {
-                UseCustomContentType(_lineType != value);
+                UseCustomContentTypeIf(_lineType != value);
             }
             _lineType = value;
             ForceLabelUpdate();
@@ -83,7 +83,7 @@ public partial class InputField
         get => _inputType;
         set
         {
-            UseCustomContentType(_inputType != value);
+            UseCustomContentTypeIf(_inputType != value);
             _inputType = value;
             ForceLabelUpdate();
         }
@@ -94,7 +94,7 @@ public partial class InputField
         get => _keyboardType;
         set
         {
-            UseCustomContentType(_keyboardType != value);
+            UseCustomContentTypeIf(_keyboardType != value);
             _keyboardType = value;
         }
     }
@@ -104,7 +104,7 @@ public partial class InputField
         get => _characterValidation;
         set
         {
-            UseCustomContentType(_characterValidation != value);
+            UseCustomContentTypeIf(_characterValidation != value);
             _characterValidation = value;
         }
     }
@@ -137,5 +137,5 @@ public partial class InputField
     }
 
     /// <summary>Changing a property that the content type determines makes it a custom one.</summary>
-    private void UseCustomContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
+    private void UseCustomContentTypeIf(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 }

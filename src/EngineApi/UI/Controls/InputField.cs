@@ -307,9 +307,9 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         ShowCaret();
     }
 
-    public virtual void Rebuild(CanvasUpdate update)
+    public virtual void Rebuild(CanvasUpdate stage)
     {
-        if (update == CanvasUpdate.LatePreRender)
+        if (stage == CanvasUpdate.LatePreRender)
         {
             ForceLabelUpdate();
         }

@@ -38,8 +38,8 @@ internal readonly struct NavigationRating
         if (_list is not null && other.IsChildOf(_list.transform))
         {
             // Arrow keys stay in a list that goes on in their direction, wherever a row's buttons are. They skip the scroll bar, since the list scrolls along.
-            var isRow = _list.content is { } rows && other.IsChildOf(rows);
-            return !isRow || sideGap > 0 && (_isHorizontal || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
+            var isInRow = _list.content is { } rows && other.IsChildOf(rows);
+            return !isInRow || sideGap > 0 && (_isHorizontal || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
         }
         if (sideGap > 0 && (_isHorizontal ? sideGap > MaxSlope * edgeDistance : edgeDistance <= 0))
         {

@@ -235,9 +235,9 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         SetContentAnchoredPosition(position);
     }
 
-    public virtual void Rebuild(CanvasUpdate executing)
+    public virtual void Rebuild(CanvasUpdate stage)
     {
-        if (executing == CanvasUpdate.PostLayout && IsActive())
+        if (stage == CanvasUpdate.PostLayout && IsActive())
         {
             LayOutScrollbars();
             StorePreviousState();

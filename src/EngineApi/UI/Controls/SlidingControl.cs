@@ -23,9 +23,9 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     /// <summary>From the middle of the handle to where it was grabbed, so that it stays under the pointer.</summary>
     private protected Vector2 grabOffset { get; private set; }
 
-    public virtual void Rebuild(CanvasUpdate executing)
+    public virtual void Rebuild(CanvasUpdate stage)
     {
-        if (executing == CanvasUpdate.Prelayout)
+        if (stage == CanvasUpdate.Prelayout)
         {
             ShowValue();
         }

@@ -59,9 +59,9 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
         set => Set(value, true);
     }
 
-    public virtual void Rebuild(CanvasUpdate executing)
+    public virtual void Rebuild(CanvasUpdate stage)
     {
-        if (executing == CanvasUpdate.PreRender)
+        if (stage == CanvasUpdate.PreRender)
         {
             UpdateCheckmark(true);
         }

@@ -57,7 +57,7 @@ public class EventSystem : UIBehaviour
     public bool alreadySelecting { get; private set; }
 
     /// <summary>Returns whether an object is neither drawn nor gets input; null if none is hidden.</summary>
-    public static Func<GameObject, bool>? isHidden { get; set; }
+    public static Func<GameObject, bool>? isObjectHidden { get; set; }
 
     /// <summary>Returns whether the game uses a key itself at present. While it uses Tab, this key selects no controls.</summary>
     public static Func<KeyCode, bool>? isGameKey { get; set; }
@@ -104,7 +104,7 @@ public class EventSystem : UIBehaviour
             Debug.LogError($"{selected?.name ?? "Nothing"} can't be selected while the selection is changing.");
             return;
         }
-        if (selected == _selected || selected != null && isHidden?.Invoke(selected) == true)
+        if (selected == _selected || selected != null && isObjectHidden?.Invoke(selected) == true)
         {
             return;
         }

@@ -207,9 +207,9 @@ public sealed class RectTransform : Transform
     {
         var axis = edge is Edge.Top or Edge.Bottom ? 1 : 0;
         var atEnd = edge is Edge.Top or Edge.Right;
-        var end = atEnd ? 1 : 0;
-        _anchorMin[axis] = end;
-        _anchorMax[axis] = end;
+        var anchorFraction = atEnd ? 1 : 0;
+        _anchorMin[axis] = anchorFraction;
+        _anchorMax[axis] = anchorFraction;
         _sizeDelta[axis] = size;
         _anchoredPosition[axis] = atEnd ? -inset - size * (1 - _pivot[axis]) : inset + size * _pivot[axis];
         UpdateRect(pivotMoved: false);

@@ -123,9 +123,9 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         }
     }
 
-    public virtual void Rebuild(CanvasUpdate update)
+    public virtual void Rebuild(CanvasUpdate stage)
     {
-        if (update != CanvasUpdate.PreRender || canvasRenderer.cull)
+        if (stage != CanvasUpdate.PreRender || canvasRenderer.cull)
         {
             return;
         }

@@ -215,9 +215,9 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>For a mask of this image's shape: the slices of its sprite, as in <see cref="Slices.GetSlices"/>.</summary>
+    /// <summary>For a mask of this image's shape: the slices of its sprite, as in <see cref="Slices.GetMiddleEdges"/>.</summary>
     internal (Vector4 X, Vector4 Y, Rect Uv) GetMaskSlices(Rect rect) =>
-        new Slices(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetSlices(rect, DisplayedSprite.uv);
+        new Slices(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetMiddleEdges(rect, DisplayedSprite.uv);
 
     /// <summary>The rectangle, or the largest part of it with the sprite's aspect ratio.</summary>
     private Rect GetDrawnArea()

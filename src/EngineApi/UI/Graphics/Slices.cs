@@ -32,7 +32,7 @@ internal readonly struct Slices
     /// <summary>
     /// Where the middle column (X) and the middle row (Y) begin and end, as fractions: the first two components on the area, the last two on the sprite.
     /// </summary>
-    public (Vector4 X, Vector4 Y, Rect Uv) GetSlices(Rect area, Rect uv) => (
+    public (Vector4 X, Vector4 Y, Rect Uv) GetMiddleEdges(Rect area, Rect uv) => (
         new Vector4((_xs.y - area.xMin) / area.width, (_xs.z - area.xMin) / area.width, (_us.y - uv.xMin) / uv.width, (_us.z - uv.xMin) / uv.width),
         new Vector4((_ys.y - area.yMin) / area.height, (_ys.z - area.yMin) / area.height, (_vs.y - uv.yMin) / uv.height, (_vs.z - uv.yMin) / uv.height),
         uv);

@@ -12,9 +12,9 @@ public sealed class LayoutRebuilder : ICanvasElement
 
     public bool IsDestroyed() => _root == null;
 
-    public void Rebuild(CanvasUpdate executing)
+    public void Rebuild(CanvasUpdate stage)
     {
-        if (executing == CanvasUpdate.Layout && _root != null)
+        if (stage == CanvasUpdate.Layout && _root != null)
         {
             ForceRebuildLayoutImmediate(_root);
         }

@@ -102,7 +102,7 @@ public sealed class PopUp : UIBehaviour
 
     // Of pop-ups with the same order, the one that opened last is on top.
     private static IEnumerable<PopUp> GetFromTop() => Enumerable.Reverse(s_open)
-        .Where(static open => EventSystem.isHidden?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.DrawOrder);
+        .Where(static open => EventSystem.isObjectHidden?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.DrawOrder);
 
     private static GameObject CreateBlocker(Canvas canvasBelow, int order, Func<bool> onCloseRequested)
     {

@@ -47,7 +47,7 @@ internal sealed class RichTextParser
             }
             if (rune.Value != '\r')
             {
-                glyphs.Add(new StyledGlyph(index, rune.Value, GetShapedGlyph(rune.Value, settings), style.Size, style.Font, style.Color));
+                glyphs.Add(new StyledGlyph(index, rune.Value, GetFontGlyph(rune.Value, settings), style.Size, style.Font, style.Color));
             }
             index += used;
         }
@@ -57,12 +57,12 @@ internal sealed class RichTextParser
         }
     }
 
-    private static ShapedGlyph GetShapedGlyph(int codepoint, in TextGenerationSettings settings) => codepoint switch
+    private static FontGlyph GetFontGlyph(int codepoint, in TextGenerationSettings settings) => codepoint switch
     {
-        '\n' => ShapedGlyph.empty,
-        '\t' => settings.font.GetShapedGlyph(' ') with { advance = settings.font.GetShapedGlyph(' ').advance * SpacesPerTab },
+        '\n' => FontGlyph.empty,
+        '\t' => settings.font.GetFontGlyph(' ') with { advance = settings.font.GetFontGlyph(' ').advance * SpacesPerTab },
         >= '0' and <= '9' when settings.evenDigits => settings.font.GetMonospacedDigit(codepoint),
-        _ => settings.font.GetShapedGlyph(codepoint),
+        _ => settings.font.GetFontGlyph(codepoint),
     };
 
     private bool TryParseTag(string text, int index, ref Style style, out int length)

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <param name="size">0 for the font size of the whole text.</param>
 /// <param name="startsThaiWord">Set at the beginning of Thai words, which have no spaces between them: a line may break there.</param>
 internal readonly record struct StyledGlyph(
-    int sourceIndex, int codepoint, ShapedGlyph shapedGlyph, float size, FontStyle style, Color32 color, bool startsThaiWord = false)
+    int sourceIndex, int codepoint, FontGlyph fontGlyph, float size, FontStyle style, Color32 color, bool startsThaiWord = false)
 {
     /// <summary>Includes the zero-width space, which separates words in scripts without spaces.</summary>
     public bool isSpace => codepoint is ' ' or '\t' or '\u200B';
@@ -14,5 +14,5 @@ internal readonly record struct StyledGlyph(
 
     public float GetSize(float textSize) => size > 0 ? size : textSize;
 
-    public float GetWidth(float textSize) => shapedGlyph.advance * GetSize(textSize);
+    public float GetWidth(float textSize) => fontGlyph.advance * GetSize(textSize);
 }

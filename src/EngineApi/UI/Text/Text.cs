@@ -253,7 +253,7 @@ public class Text : MaskableGraphic, ILayoutElement
         foreach (ref readonly var placedGlyph in cachedTextGenerator.placedGlyphs)
         {
             var (pen, subpixelOffset) = SnapToPixels(placedGlyph.position + shift, placedGlyph.size * scale, scale);
-            var glyph = placedGlyph.shapedGlyph.Rasterize(placedGlyph.size * scale, placedGlyph.style, width * scale, subpixelOffset);
+            var glyph = placedGlyph.fontGlyph.Rasterize(placedGlyph.size * scale, placedGlyph.style, width * scale, subpixelOffset);
             if (glyph.texture is not null)
             {
                 vh.AddQuad(new Rect(pen + glyph.box.position / scale, glyph.box.size / scale), glyph.uv, outline is null ? placedGlyph.color
@@ -279,7 +279,7 @@ public class Text : MaskableGraphic, ILayoutElement
         var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);
         foreach (ref readonly var placedGlyph in cachedTextGenerator.placedGlyphs)
         {
-            var box = placedGlyph.shapedGlyph.Rasterize(placedGlyph.size * scale, placedGlyph.style).box;
+            var box = placedGlyph.fontGlyph.Rasterize(placedGlyph.size * scale, placedGlyph.style).box;
             min = Vector2.Min(min, placedGlyph.position + box.min / scale);
             max = Vector2.Max(max, placedGlyph.position + box.max / scale);
         }

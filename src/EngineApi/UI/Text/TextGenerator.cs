@@ -26,7 +26,7 @@ public sealed class TextGenerator
     private int _atlasVersion;
 
     /// <summary>A glyph with its position on the baseline.</summary>
-    internal readonly record struct PlacedGlyph(ShapedGlyph shapedGlyph, Vector2 position, float size, FontStyle style, Color32 color);
+    internal readonly record struct PlacedGlyph(FontGlyph fontGlyph, Vector2 position, float size, FontStyle style, Color32 color);
 
     /// <summary>One for each UTF-16 unit of the text and one for its end.</summary>
     public IReadOnlyList<UICharInfo> characters => _characters;
@@ -199,7 +199,7 @@ public sealed class TextGenerator
 
     private static (float Left, float Right) GetSideBearings(in StyledGlyph glyph, float size)
     {
-        var (left, right) = glyph.isSpace ? default : glyph.shapedGlyph.face?.GetSideBearings(glyph.shapedGlyph.glyphIndex) ?? default;
+        var (left, right) = glyph.isSpace ? default : glyph.fontGlyph.face?.GetSideBearings(glyph.fontGlyph.glyphIndex) ?? default;
         return (left * glyph.GetSize(size), right * glyph.GetSize(size));
     }
 
@@ -220,7 +220,7 @@ public sealed class TextGenerator
         if (!glyph.isSpace && !glyph.isLineEnd)
         {
             _placedGlyphs.Add(
-                new PlacedGlyph(glyph.shapedGlyph, pen + glyph.shapedGlyph.shift * glyph.GetSize(size), glyph.GetSize(size), glyph.style, glyph.color));
+                new PlacedGlyph(glyph.fontGlyph, pen + glyph.fontGlyph.shift * glyph.GetSize(size), glyph.GetSize(size), glyph.style, glyph.color));
         }
         return width;
     }
@@ -240,7 +240,7 @@ public sealed class TextGenerator
         for (var i = line.start; i < line.end; i++)
         {
             var (glyph, mirrored) = (_glyphs[i], bidi.GetMirrored(i));
-            glyph = mirrored == glyph.codepoint ? glyph : glyph with { shapedGlyph = _settings.font.GetShapedGlyph(mirrored) };
+            glyph = mirrored == glyph.codepoint ? glyph : glyph with { fontGlyph = _settings.font.GetFontGlyph(mirrored) };
             pen.x = positions[i - line.start] + shift;
             var width = PlaceGlyph(glyph, size, pen, lineTop, bidi.IsRightToLeft(i));
             end = bidi.IsRightToLeft(i) ? pen.x : pen.x + width;

@@ -20,9 +20,9 @@ internal static class Accents
             return combined;
         }
         // A letter with two accents: the table may have them in the other order.
-        foreach (var ((baseLetter, firstAccent), known) in table)
+        foreach (var ((baseLetter, firstAccent), accented) in table)
         {
-            if (known == letter && table.TryGetValue((baseLetter, accent), out var other) && table.TryGetValue((other, firstAccent), out combined))
+            if (accented == letter && table.TryGetValue((baseLetter, accent), out var other) && table.TryGetValue((other, firstAccent), out combined))
             {
                 return combined;
             }

@@ -11,9 +11,9 @@ internal sealed class CaretGraphic : MaskableGraphic
     private int _start;
     private int _end;
     private double _blinkStart;
-    private bool _isVisible;
+    private bool _isCaretVisible;
 
-    private bool ShouldBeVisible => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
+    private bool ShouldCaretBeVisible => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
 
     public static CaretGraphic Create(InputField field, Text label)
     {
@@ -38,7 +38,7 @@ internal sealed class CaretGraphic : MaskableGraphic
 
     protected internal override void LateUpdate()
     {
-        if (_field != null && ShouldBeVisible != _isVisible)
+        if (_field != null && ShouldCaretBeVisible != _isCaretVisible)
         {
             SetVerticesDirty();
         }
@@ -50,7 +50,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         {
             return;
         }
-        _isVisible = ShouldBeVisible;
+        _isCaretVisible = ShouldCaretBeVisible;
         var layout = _label.cachedTextGenerator;
         layout.Populate(_label.text, _label.GetGenerationSettings(_label.rectTransform.rectSize));
         var (start, end) = (Math.Clamp(_start, 0, layout.characterCount - 1), Math.Clamp(_end, 0, layout.characterCount - 1));
@@ -58,7 +58,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         {
             AddSelection(vh, layout, start, end);
         }
-        else if (_isVisible && !_field.readOnly)
+        else if (_isCaretVisible && !_field.readOnly)
         {
             var line = layout.lines[layout.GetLineOf(start)];
             AddBar(vh, line, layout.characters[start].cursorPos.x - _field.caretWidth / 2f, _field.caretWidth, _field.caretColor);

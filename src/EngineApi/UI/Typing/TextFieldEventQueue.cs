@@ -59,7 +59,7 @@ internal sealed class TextFieldEventQueue
         }
         foreach (var key in s_editingKeys)
         {
-            var layoutKey = Keyboard.FindKey(key);
+            var layoutKey = Keyboard.FindKeyWithLetter(key);
             if (Input.GetKeyDown(layoutKey))
             {
                 (_heldKey, _nextRepeat) = (key, Time.unscaledTime + RepeatDelay);

@@ -7,7 +7,7 @@ namespace EngineApi;
 /// The desktop's window manager. Its full-screen mode, unlike that of the window library, can be left again, follows the monitor and allows other
 /// windows above it.
 /// </summary>
-internal static unsafe partial class WindowManager
+internal static unsafe partial class X11WindowManager
 {
     private const string Library = "libX11.so.6";
     private const string State = "_NET_WM_STATE";

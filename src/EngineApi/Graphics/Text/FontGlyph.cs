@@ -4,9 +4,9 @@ namespace EngineApi;
 /// <param name="face">Null if nothing is drawn.</param>
 /// <param name="advance">The advance width.</param>
 /// <param name="shift">The offset from the pen.</param>
-internal sealed record ShapedGlyph(FontFace? face, int glyphIndex, float advance, Vector2 shift)
+internal sealed record FontGlyph(FontFace? face, int glyphIndex, float advance, Vector2 shift)
 {
-    public static readonly ShapedGlyph empty = new(null, 0, 0, Vector2.zero);
+    public static readonly FontGlyph empty = new(null, 0, 0, Vector2.zero);
 
     /// <summary>See <see cref="Font.GetGlyph"/>.</summary>
     /// <param name="subpixelOffset">How far the pen is beyond a whole pixel, in quarters.</param>
