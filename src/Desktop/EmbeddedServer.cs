@@ -41,7 +41,7 @@ internal sealed class EmbeddedServer : IDisposable
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
         IsValidMap = PlayableMap.IsShareable,
         BotNames = ReadConfig<ConfigBotNames>().names,
-        BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
+        BotKindCount = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
         MaskedWords = ContentFiles.ReadText("Config/words.txt") ?? "",
     };
 
@@ -84,7 +84,7 @@ internal sealed class EmbeddedServer : IDisposable
     {
         var options = CreateOptions(IPAddress.Any) with
         {
-            AllowsUnreservedRooms = commandLine.AllowsUnreservedRooms,
+            AllowsJoiningWithoutReservation = commandLine.AllowsUnreservedRooms,
             SimulatedConditions = commandLine.SimulatedConditions,
         };
         if (commandLine.Port is { } port)

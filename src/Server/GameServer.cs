@@ -42,21 +42,21 @@ public sealed class GameServer : IDisposable
         var voices = new VoiceMail(quotas, options.Clock);
         var updates = new Updates(options.DataFolder);
         new PlayerMethods(players, onlinePlayers, quotas.NewAccounts, textFilter, Rooms,
-            connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Requester),
-                Voice = voices.Tokens.Create(connection.Requester) },
-            isLocal: token => LocalKey.Read(options.DataFolder) is { } key && token.IsSignedWith(key), updates).AddTo(methodTable);
+            connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Identity),
+                Voice = voices.Tokens.Create(connection.Identity) },
+            isLocal: token => LocalKey.Read(options.DataFolder) is { } key && token.ProvesSecret(key), updates).AddTo(methodTable);
         new MapMethods(maps, quotas.Uploads, textFilter, options.IsValidMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
-        var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
+        var bots = new Bots(options.BotNames, options.BotKindCount, Random.Shared);
         var requests = new MatchRequests(options.Clock, uuid => onlinePlayers.Find(uuid) is not null, Rooms);
         var matchmaker = new Matchmaker(
             options.Clock, requests, () => onlinePlayers.Count, uuid => onlinePlayers.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
-            uuid => onlinePlayers.Find(uuid) is not { } connection || quotas.MissedMatches.CanTake(connection.Requester));
+            uuid => onlinePlayers.Find(uuid) is not { } connection || quotas.MissedMatches.CanTake(connection.Identity));
         var assigner = new RoomAssigner(players, onlinePlayers, Rooms, requests, matchmaker, bots, _battleListener.Port);
-        var notifier = new PlayerNotifier(players, onlinePlayers, Rooms, requests, matchmaker, assigner);
-        onlinePlayers.LoggedOut += _ => notifier.StartMatchesAndNotify();
-        new RoomMethods(onlinePlayers, textFilter, Rooms, requests, assigner, notifier).AddTo(methodTable);
+        var coordinator = new MatchmakingCoordinator(players, onlinePlayers, Rooms, requests, matchmaker, assigner);
+        onlinePlayers.LoggedOut += _ => coordinator.StartMatchesAndNotify();
+        new RoomMethods(onlinePlayers, textFilter, Rooms, requests, assigner, coordinator).AddTo(methodTable);
         new ResultMethods(players, Rooms).AddTo(methodTable);
-        _gateway = new GatewayListener(options, quotas, methodTable, onlinePlayers, notifier);
+        _gateway = new GatewayListener(options, quotas, methodTable, onlinePlayers, coordinator);
         _plugins = new PluginListener(options, quotas);
         _pluginLog = new PluginLog(options);
         var requested = options;

@@ -43,7 +43,7 @@ public sealed record ServerOptions
     public IReadOnlyList<string> BotNames { get; init; } = [];
 
     /// <summary>The number of configurations that the game has for bots.</summary>
-    public int BotKinds { get; init; } = 1;
+    public int BotKindCount { get; init; } = 1;
 
     /// <summary>Words that are masked in players' texts, one a line. The operator's "words.txt" adds to them.</summary>
     public string MaskedWords { get; init; } = "";
@@ -55,7 +55,7 @@ public sealed record ServerOptions
     public bool IsReplaceable { get; init; }
 
     /// <summary>For developers: clients on this computer can join rooms without a reserved seat. If such a room doesn't exist, it is created.</summary>
-    public bool AllowsUnreservedRooms { get; init; }
+    public bool AllowsJoiningWithoutReservation { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

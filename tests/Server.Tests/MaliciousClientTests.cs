@@ -114,7 +114,7 @@ public sealed class MaliciousClientTests : RoomTest
         {
             clients[0].Send(new MapsOffered([1, 1]));
             clients[0].Send(new MapsOffered([1000 + i]));
-            clients[0].Send(new StartLoading());
+            clients[0].Send(new StartCustomMatch());
         }
         clients[0].PingAndWait();
         Assert.Equal([1, 1], clients[1].Receive<MapsOffered>().CustomMapIds);
@@ -483,7 +483,7 @@ public sealed class MaliciousClientTests : RoomTest
         yield return Bytes(new NormalRules(true, true, true, true, 1, 3));
         yield return Bytes(new OfferMaps([5, 6]));
         yield return Bytes(new MapsOffered([5, 6]));
-        yield return Bytes(new StartLoading());
+        yield return Bytes(new StartCustomMatch());
         yield return Bytes(new PreloadRequest());
         yield return Bytes(new MatchStateRequest());
         yield return Bytes(new PlayerEmote(102, "12"));
@@ -515,7 +515,7 @@ public sealed class MaliciousClientTests : RoomTest
 
         public bool Exists(long map) => ++Lookups > 0 && map < 1000;
 
-        public long GetCurrentStateId(long map, LevelKind kind) => Exists(map) ? map : 0;
+        public long GetCurrentRevisionId(long map, LevelKind kind) => Exists(map) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => Exists(0) ? [1] : [];
     }

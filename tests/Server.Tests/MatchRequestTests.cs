@@ -194,7 +194,7 @@ public sealed class MatchRequestTests : RoomTest
     {
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid)] });
         var clients = JoinAll(room);
-        clients[0].Send(new StartLoading());
+        clients[0].Send(new StartCustomMatch());
         AdvanceTime(7.1);
         clients[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(clients);
@@ -213,7 +213,7 @@ public sealed class MatchRequestTests : RoomTest
         var clients = JoinAll(room);
         if (isStarted)
         {
-            clients[0].Send(new StartLoading());
+            clients[0].Send(new StartCustomMatch());
             AdvanceTime(1);
         }
         Ann.SendRequest("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
@@ -224,7 +224,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.DoesNotContain("\"missed\":true", Bob.SendRequest("list", "{}"));
 
         // Cid starts the match before Ann is back.
-        clients[0].Send(new StartLoading());
+        clients[0].Send(new StartCustomMatch());
         AdvanceTime(7.1);
         clients[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(clients[0]);
@@ -388,7 +388,7 @@ public sealed class MatchRequestTests : RoomTest
         var clients = JoinAll(room);
         Array.ForEach(members, Join);
         clients[0].Send(new NormalRules(OfficialMaps: true, PublishedMaps: false, HostMaps: false, OthersMaps: false, EndCondition: 2, EndLimit: 1));
-        clients[0].Send(new StartLoading());
+        clients[0].Send(new StartCustomMatch());
         clients[0].Send(next);
         clients[0].PingAndWait();
         AdvanceTime(7.1);

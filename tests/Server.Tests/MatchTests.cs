@@ -133,8 +133,8 @@ public sealed class MatchTests : RoomTest
         clients[0].SendLevelLoaded();
         clients[0].PingAndWait();
         AdvanceTime(4);
-        Assert.False(clients[0].Receive<WaitingForLoad>().IsAwaited);
-        Assert.True(clients[1].Receive<WaitingForLoad>().IsAwaited);
+        Assert.False(clients[0].Receive<WaitingForLoad>().IsReceiverAwaited);
+        Assert.True(clients[1].Receive<WaitingForLoad>().IsReceiverAwaited);
         AdvanceTime(13);
         clients[0].Receive<BeginLevel>();
         Assert.False(clients[1].HasReceived<BeginLevel>());
@@ -243,7 +243,7 @@ public sealed class MatchTests : RoomTest
             Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, seat.Uuid, out var ticket));
             var back = Connect(seat.Uuid);
             Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
-            back.Send(new StartLoading());
+            back.Send(new StartCustomMatch());
             back.Send(Next);
             // Clients that see nobody of the other team send this.
             back.Send(new MatchOverRequest());
@@ -393,7 +393,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void DatagramsWorkOnEveryServerAddress()
     {
-        using var server = GameServer.Start(Server.Options with { Address = IPAddress.Any, AllowsUnreservedRooms = true });
+        using var server = GameServer.Start(Server.Options with { Address = IPAddress.Any, AllowsJoiningWithoutReservation = true });
         foreach (var address in new[] { "127.0.0.1", "127.0.0.2" })
         {
             using var client = new BattleClient(server, 7, to: address);
@@ -408,7 +408,7 @@ public sealed class MatchTests : RoomTest
     {
         var friends = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 3));
         Leave(friends[1]);
-        friends[0].Send(new StartLoading());
+        friends[0].Send(new StartCustomMatch());
         friends[0].PingAndWait();
         Leave(friends[2]);
         AdvanceTime(7.1);
@@ -450,7 +450,7 @@ public sealed class MatchTests : RoomTest
     {
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = JoinAll(room);
-        friends[0].Send(new StartLoading());
+        friends[0].Send(new StartCustomMatch());
         AdvanceTime(7.1);
         friends[0].Send(Next);
         Load(friends);
@@ -754,8 +754,8 @@ public sealed class MatchTests : RoomTest
         host.Send(new OfferMaps([501, 999]));
         guests[0].Send(new OfferMaps([502]));
         guests[0].PingAndWait();
-        host.Send(new StartLoading());
-        guests[0].Receive<StartLoading>();
+        host.Send(new StartCustomMatch());
+        guests[0].Receive<StartCustomMatch>();
         guests[0].Send(new PreloadRequest());
         Assert.Equal([501L], guests[0].Receive<PreloadMaps>().CustomMapIds);
         guests[0].Send(Next);
@@ -860,7 +860,7 @@ public sealed class MatchTests : RoomTest
             hasEnded.Set();
         };
         var client = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: reservation => reservation with { Seats = [new(friend)] }))[0];
-        client.Send(new StartLoading());
+        client.Send(new StartCustomMatch());
         AdvanceTime(7.1);
         client.Send(Next);
         Load(client);
@@ -879,7 +879,7 @@ public sealed class MatchTests : RoomTest
         var host = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 1))[0];
         host.Send(new RaceRules());
         host.Send(new OfferMaps([501, 502]));
-        host.Send(new StartLoading());
+        host.Send(new StartCustomMatch());
         host.Send(new PreloadRequest());
         Assert.Equal(502, host.Receive<PreloadMaps>().CustomMapIds[0]);
     }
@@ -887,7 +887,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void UnreservedRoomsWorkForDevelopers()
     {
-        using var server = GameServer.Start(Server.Options with { AllowsUnreservedRooms = true });
+        using var server = GameServer.Start(Server.Options with { AllowsJoiningWithoutReservation = true });
         var room = new ReservedRoom("mine", "", BattleEntryMode.T1Melee, []);
         using var first = new BattleClient(server, 7);
         using var second = new BattleClient(server, 8);
@@ -906,7 +906,7 @@ public sealed class MatchTests : RoomTest
         public bool Exists(long map) => map < 600;
 
         /// <summary>Even numbers are races.</summary>
-        public long GetCurrentStateId(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
+        public long GetCurrentRevisionId(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [700];
     }

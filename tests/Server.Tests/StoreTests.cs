@@ -34,7 +34,7 @@ public sealed class StoreTests : IDisposable
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         var document = maps.GetDocument(100001)!;
         Assert.Contains("Hill", document);
-        Assert.Equal([MapIds.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
+        Assert.Equal([MapIds.GetRevisionId(100001, document)], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Old databases contain a hash of Ann's secret; this hash is her private key now. Newer databases contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
@@ -128,8 +128,8 @@ public sealed class StoreTests : IDisposable
             return mayEnd.Wait(TimeSpan.FromSeconds(20));
         }));
         hasBegun.Wait();
-        var state = MapIds.GetStateId(map, "{}");
-        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetCurrentStateId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
+        var state = MapIds.GetRevisionId(map, "{}");
+        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetCurrentRevisionId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();

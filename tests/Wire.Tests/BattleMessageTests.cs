@@ -46,7 +46,7 @@ public sealed class BattleMessageTests
     {
         var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, PreviousLevelNumber: 3)).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
-        Assert.Equal(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, SpecialLevelIds.CurrentLevelNumber), old);
+        Assert.Equal(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, SpecialLevelIds.UnspecifiedLevelNumber), old);
 
         whole = BattleMessage.Pack(new SnakeTarget(1, 2, new(new(0, 3, 4)))).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<SnakeTarget>(MsgStream.Create(whole, whole.Length - 2 * sizeof(float)), out var snake));

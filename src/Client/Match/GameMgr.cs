@@ -337,7 +337,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         // Scripts may have disabled multi-touch for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
-        if (MatchSetup.CurrentMode.CountsForSeason)
+        if (MatchSetup.CurrentMode.ReportsSeasonData)
         {
             ScoreNotifier.Show();
         }

@@ -1,4 +1,4 @@
 namespace Server;
 
 /// <summary>A requested port isn't available. The message is for the operator.</summary>
-public sealed class PortException(string kindAndPort, Exception inner) : Exception($"{kindAndPort} isn't available: {inner.Message}.", inner);
+public sealed class PortException(string protocolAndPort, Exception inner) : Exception($"{protocolAndPort} isn't available: {inner.Message}.", inner);

@@ -54,7 +54,7 @@ internal sealed class GatewayConnection
     /// <summary>Holds the connection's slot among the logged-in players; null if it has none.</summary>
     public IQuotaHolder? LoginSlot { get; set; }
 
-    public Requester Requester => new(Address, Uuid, Priority) { IsLocal = IsLocal };
+    public Requester Identity => new(Address, Uuid, Priority) { IsLocal = IsLocal };
 
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> RecentlyShownMaps { get; } = [];

@@ -18,7 +18,7 @@ internal sealed class GatewayListener : IDisposable
     private readonly ServerQuotas _quotas;
     private readonly MethodTable _methodTable;
     private readonly OnlinePlayers _onlinePlayers;
-    private readonly PlayerNotifier _notifier;
+    private readonly MatchmakingCoordinator _coordinator;
     private readonly TimeProvider _clock;
     private readonly bool _announcesClosing;
     private readonly ConnectionListener _listener;
@@ -30,9 +30,9 @@ internal sealed class GatewayListener : IDisposable
     /// <summary>Keeps checks from overlapping, since each could block another thread while it waits for the lock.</summary>
     private bool _isChecking;
 
-    public GatewayListener(ServerOptions options, ServerQuotas quotas, MethodTable methodTable, OnlinePlayers onlinePlayers, PlayerNotifier notifier)
+    public GatewayListener(ServerOptions options, ServerQuotas quotas, MethodTable methodTable, OnlinePlayers onlinePlayers, MatchmakingCoordinator coordinator)
     {
-        (_quotas, _methodTable, _onlinePlayers, _notifier, _clock) = (quotas, methodTable, onlinePlayers, notifier, options.Clock);
+        (_quotas, _methodTable, _onlinePlayers, _coordinator, _clock) = (quotas, methodTable, onlinePlayers, coordinator, options.Clock);
         // A server that a game hosts for itself is replaced by another one within a moment.
         _announcesClosing = !options.IsReplaceable;
         _listener = new ConnectionListener(options, options.GatewayPort, quotas.GatewayConnections, Accept);
@@ -145,7 +145,7 @@ internal sealed class GatewayListener : IDisposable
             {
                 return;
             }
-            WireLog.Guard("matchmaker", _notifier.StartMatchesAndNotify);
+            WireLog.Guard("matchmaker", _coordinator.StartMatchesAndNotify);
             timedOut = [.. _connections.Where(
                 static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
         }

@@ -43,6 +43,6 @@ internal sealed class Invitation(long from, long to, Destination destination)
     /// <summary>A player has agreed to let the sender in, but the room can't be joined now. The first one who returns to it lets the sender in.</summary>
     public bool IsPromised { get; set; }
 
-    /// <summary>The last state that <see cref="PlayerNotifier"/> has handled.</summary>
-    public InvitationState LastSentState { get; set; }
+    /// <summary>The last state that <see cref="MatchmakingCoordinator"/> has handled.</summary>
+    public InvitationState LastHandledState { get; set; }
 }

@@ -53,7 +53,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
     private MapUpload? ValidateUpload(GatewayConnection connection, MapUpload map) => TryAcceptUpload(connection, map) && isValidMap(map.Data) ? map : null;
 
     private bool TryAcceptUpload(GatewayConnection connection, MapUpload map) =>
-        IsSender(connection, map) && uploads.TryTake(connection.Requester) && Maps.IsDocument(map.Data);
+        IsSender(connection, map) && uploads.TryTake(connection.Identity) && Maps.IsDocument(map.Data);
 
     /// <summary>A backup may be unplayable, since only its owner gets it, but not empty: it replaces the previous one, which may be needed.</summary>
     private MapUpload? ValidateBackup(GatewayConnection connection, MapUpload map)
@@ -72,11 +72,11 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
 
     private string ReserveId(GatewayConnection connection, HashTable body)
     {
-        if (!IsSender(connection, body, "uuid") || !uploads.TryTake(connection.Requester))
+        if (!IsSender(connection, body, "uuid") || !uploads.TryTake(connection.Identity))
         {
             return KeyValueResponses.Failed;
         }
-        return maps.Reserve(connection.Requester, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : KeyValueResponses.QuotaExceeded;
+        return maps.Reserve(connection.Identity, GetMapKey(connection, body["key"])) is { } id ? $"id:{id}," : KeyValueResponses.QuotaExceeded;
     }
 
     // Ugc tells whether the player publishes the map for the gallery.
@@ -87,12 +87,12 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
 
     private string Backup(GatewayConnection connection, MapUpload map) =>
         maps.Backup(
-            connection.Requester, map.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength), textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength),
+            connection.Identity, map.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength), textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength),
                 map.Data)
             ? $"ret:ok,time:{maps.Now}," : KeyValueResponses.QuotaExceeded;
 
     private string Vote(GatewayConnection connection, HashTable body, bool likes) =>
-        KeyValueResponses.FromResult(IsSender(connection, body, "who") && maps.Vote(connection.Requester, GetMapId(body), likes));
+        KeyValueResponses.FromResult(IsSender(connection, body, "who") && maps.Vote(connection.Identity, GetMapId(body), likes));
 
     private string GetRandomMap(GatewayConnection connection)
     {

@@ -26,7 +26,7 @@ internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, 
     {
         connection.Priority = regularPlayers.Has(uuid) ? Priority.RegularPlayer : Priority.NewAccount;
         var playerSlot = new PlayerSlot(connection, rooms);
-        connection.LoginSlot = quota.TryTake(connection.Requester with { Uuid = uuid }, playerSlot) ? playerSlot : null;
+        connection.LoginSlot = quota.TryTake(connection.Identity with { Uuid = uuid }, playerSlot) ? playerSlot : null;
         return connection.LoginSlot is not null;
     }
 

@@ -59,7 +59,7 @@ internal sealed class PlayerMethods(
             onlinePlayers.Remove(previousConnection);
             previousConnection.Push("bye", new { Why = "elsewhere" });
         }
-        if (!onlinePlayers.TryTakeSlot(connection, uuid) || uuid == 0 && !newAccounts.TryTake(connection.Requester))
+        if (!onlinePlayers.TryTakeSlot(connection, uuid) || uuid == 0 && !newAccounts.TryTake(connection.Identity))
         {
             onlinePlayers.Remove(connection);
             return new ErrorResponse("full");

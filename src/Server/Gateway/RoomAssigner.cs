@@ -23,10 +23,10 @@ internal sealed class RoomAssigner(
             }
             return new { Wish = matchRequest.Number };
         }
-        var result = rooms.RequestSeat(vid, connection.Requester, out var room);
+        var result = rooms.RequestSeat(vid, connection.Identity, out var room);
         if (result == SeatResult.Unavailable)
         {
-            rooms.Quotas.UnknownRoomNumbers.TryTake(connection.Requester);
+            rooms.Quotas.UnknownRoomNumbers.TryTake(connection.Identity);
         }
         return result == SeatResult.Granted ? DescribeSeat(connection, room!) : ToError(result);
     }
@@ -74,7 +74,7 @@ internal sealed class RoomAssigner(
     {
         var (mode, level) = (GameModes.Find(match.Mode)!, match.Level);
         var colors = BotColors.Choose(match.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
-        PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Requester }),
+        PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Identity }),
             .. bots.CreateUuidsForColors(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
         {
@@ -90,7 +90,7 @@ internal sealed class RoomAssigner(
                 : reservation;
         }
         // The room counts towards the quota of the first player who may have another one.
-        return connections.Select(connection => rooms.Reserve(reservation with { Opener = connection.Requester })).
+        return connections.Select(connection => rooms.Reserve(reservation with { Opener = connection.Identity })).
             FirstOrDefault(static room => room is not null);
     }
 

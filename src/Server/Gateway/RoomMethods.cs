@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>Matchmaking, creating and joining rooms, and invitations.</summary>
 internal sealed class RoomMethods(
-    OnlinePlayers onlinePlayers, TextFilter textFilter, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, PlayerNotifier notifier)
+    OnlinePlayers onlinePlayers, TextFilter textFilter, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, MatchmakingCoordinator coordinator)
 {
     private const int MaxCodeLength = 24;
 
@@ -28,7 +28,7 @@ internal sealed class RoomMethods(
         void Add<T>(string name, Func<GatewayConnection, T, object> handler) where T : class => methodTable.AddJson<T>($"room.{name}", (connection, body) =>
         {
             var response = handler(connection, body);
-            notifier.StartMatchesAndNotify();
+            coordinator.StartMatchesAndNotify();
             return response;
         });
     }
@@ -75,7 +75,7 @@ internal sealed class RoomMethods(
             if (error is not null && requests.GetDestination(connection.Uuid) == destination && requests.HasCompany(connection.Uuid))
             {
                 // The friend can't come, but others are still on their way there.
-                connection.Push("no", new { Name = notifier.GetName(friend), Why = error.Error == "soon" ? error.Error : null });
+                connection.Push("no", new { Name = coordinator.GetName(friend), Why = error.Error == "soon" ? error.Error : null });
                 error = null;
             }
             response = error ?? assigner.AssignRoom(connection, destination);
@@ -92,7 +92,7 @@ internal sealed class RoomMethods(
     {
         var response = RequestDestination(
             connection, request, () =>
-                rooms.Quotas.UnknownRoomNumbers.CanTake(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
+                rooms.Quotas.UnknownRoomNumbers.CanTake(connection.Identity) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
         foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == request.Vid))
         {
             // The same player may have asked several players in the room, but is admitted once.
@@ -119,7 +119,7 @@ internal sealed class RoomMethods(
         {
             return new("gone");
         }
-        if (!invited.InvitationQuota.TryTake(connection.Requester))
+        if (!invited.InvitationQuota.TryTake(connection.Identity))
         {
             return new("soon");
         }
@@ -144,7 +144,7 @@ internal sealed class RoomMethods(
         }
         var reservation = new RoomReservation(
             BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = textFilter.Clean(request.Name, TextFilter.MaxNameLength),
-                Opener = connection.Requester };
+                Opener = connection.Identity };
         return rooms.Reserve(reservation) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
     }, request.Call);
 
@@ -184,10 +184,10 @@ internal sealed class RoomMethods(
         {
             return new ErrorResponse("gone");
         }
-        var inside = new Destination(room.Vid);
-        if (room.IsOpen || requests.GetDestination(connection.Uuid) == inside || requests.FindInvitation(friend, connection.Uuid) is not null)
+        var roomDestination = new Destination(room.Vid);
+        if (room.IsOpen || requests.GetDestination(connection.Uuid) == roomDestination || requests.FindInvitation(friend, connection.Uuid) is not null)
         {
-            return inside;
+            return roomDestination;
         }
         var knockDestination = new Destination(room.Vid, IsKnock: true);
         // The friend is asked too, since a player who has just created the room hasn't arrived there yet.
@@ -237,11 +237,12 @@ internal sealed class RoomMethods(
             var response = assigner.AssignRoom(guest, destination);
             if (response is ErrorResponse error)
             {
-                guest.Push("no", new { Name = notifier.GetName(connection.Uuid), Wish = assigner.Cancel(guest.Uuid), Why = error.Error });
+                guest.Push("no", new { Name = coordinator.GetName(connection.Uuid), Wish = assigner.Cancel(guest.Uuid), Why = error.Error });
             }
             else
             {
-                requests.AddInvitation(new(connection.Uuid, guest.Uuid, destination) { Reply = Invitation.Accepted, LastSentState = InvitationState.Accepted });
+                requests.AddInvitation(
+                    new(connection.Uuid, guest.Uuid, destination) { Reply = Invitation.Accepted, LastHandledState = InvitationState.Accepted });
                 guest.Push("enter", response);
             }
         }

@@ -62,9 +62,9 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     // Who decides, and who can join or leave.
 
     /// <summary>The host decides that a level is over, or if it doesn't, all others together. In other modes a majority of the players can, too.</summary>
-    public bool OnlyHostEndsLevels { get; init; }
+    public bool WaitsForHostToEndLevels { get; init; }
 
-    public bool OnlyHostEndsMatch { get; init; }
+    public bool WaitsForHostToEndMatch { get; init; }
 
     /// <summary>The server measures the time and ends the match. In a race the host does that.</summary>
     public bool IsTimedByServer { get; init; } = true;
@@ -83,7 +83,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     public bool HasRewards { get; init; } = true;
 
     /// <summary>Its matches report the season's data to scripts. Season points are also won in other modes.</summary>
-    public bool CountsForSeason { get; init; }
+    public bool ReportsSeasonData { get; init; }
 
     /// <summary>Kills count for the day's tasks.</summary>
     public bool CountsForTasks { get; init; }

@@ -6,7 +6,7 @@ public static class GameModes
     public static GameMode LastStanding { get; } = new(BattleEntryMode.T1Melee, BattleMode.Team1)
     {
         Name = "Last one standing", About = "Everyone for themselves", Sign = "♛", Colour = "#FFC53D", Picture = "Islands",
-        IsOffered = true, HasBosses = true, BotsReplaceLeavers = true, CanJoinLate = true, CountsForSeason = true, CountsForTasks = true,
+        IsOffered = true, HasBosses = true, BotsReplaceLeavers = true, CanJoinLate = true, ReportsSeasonData = true, CountsForTasks = true,
         IntroPanel = "UIPanelTeam1PreLoading",
     };
 
@@ -20,7 +20,7 @@ public static class GameModes
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
     {
         Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
-        IsOffered = true, LevelKind = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
+        IsOffered = true, LevelKind = LevelKind.Brawl, HasOneLevel = true, WaitsForHostToEndMatch = true, Hearts = 5,
         RulesComponent = "WildMeleeMgr", WeaponTiming = WeaponTiming.Brawl, ResultFormat = ResultFormat.Brawl,
         IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
     };
@@ -36,7 +36,7 @@ public static class GameModes
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First to the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
-        IsOffered = true, LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
+        IsOffered = true, LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
             WeaponTiming = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
@@ -50,14 +50,14 @@ public static class GameModes
     /// <summary>A custom room whose host has chosen a race.</summary>
     public static GameMode CustomRoomRace { get; } = CustomRoom with
     {
-        Name = "Race", LevelKind = LevelKind.Race, OnlyHostEndsLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
+        Name = "Race", LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
             WeaponTiming = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 
     /// <summary>Everyone for themselves, in a room that scripts have found without the matchmaking.</summary>
     public static GameMode RoomFoundByScript { get; } =
-        LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, CountsForSeason = false, IntroPanel = "" };
+        LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, ReportsSeasonData = false, IntroPanel = "" };
 
     /// <summary>The tutorial.</summary>
     public static GameMode Tutorial { get; } =

@@ -42,14 +42,14 @@ internal sealed class AdmissionQueue
     public void Enqueue(PlayerConnection connection, JoinRequest request)
     {
         CloseWaiting(request.Uuid, "replaced by a newer connection");
-        _waiting.Add((connection, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.GetAdmissionTime(connection.Address) ?? default));
+        _waiting.Add((connection, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.GetEarliestAdmissionTime(connection.Address) ?? default));
     }
 
     /// <summary>The next player who can be let in or refused now.</summary>
-    /// <param name="canAdmit">Whether the room is ready to decide about a player.</param>
-    public bool TryDequeue(TimeSpan now, Predicate<long> canAdmit, out PlayerConnection connection, out JoinRequest request)
+    /// <param name="canDecide">Whether the room is ready to decide about a player.</param>
+    public bool TryDequeue(TimeSpan now, Predicate<long> canDecide, out PlayerConnection connection, out JoinRequest request)
     {
-        var next = _waiting.FindIndex(waiting => now >= waiting.AdmissionTime && canAdmit(waiting.Request.Uuid));
+        var next = _waiting.FindIndex(waiting => now >= waiting.AdmissionTime && canDecide(waiting.Request.Uuid));
         (connection, request, _) = next < 0 ? default : _waiting[next];
         if (next >= 0)
         {

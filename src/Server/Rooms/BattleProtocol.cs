@@ -250,7 +250,7 @@ internal static class BattleProtocol
         OnHostOfCustomRoom<RaceRulesChanged>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCustomRoom<HostChanged>(static (from, host) => from.RelayParsed(
             host with { Name = from.Rooms.TextFilter.MaskWords(host.Name), BattleName = from.Rooms.TextFilter.MaskWords(host.BattleName) }));
-        OnHostOfCustomRoom<StartLoading>(static (from, _) =>
+        OnHostOfCustomRoom<StartCustomMatch>(static (from, _) =>
         {
             from.Room.ScheduleMatch();
             from.Relay();
@@ -313,12 +313,12 @@ internal static class BattleProtocol
         public Match Match => Room.Match;
 
         /// <summary>Whether the sender may send this for the fighter: it is their own, or they are the host and play it.</summary>
-        public bool MaySendFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsPlayedByHost(id);
+        public bool MaySendFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsControlledByHost(id);
 
         /// <summary>Whether the sender may move the fighter. Players who come back may not until the next level: the host plays for them.</summary>
-        public bool MayMove(int id) => MaySendFor(id) && (Connection.IsHost || !Seat.IsPlayedByHost);
+        public bool MayMove(int id) => MaySendFor(id) && (Connection.IsHost || !Seat.IsControlledByHost);
 
-        public bool MaySendFor(long uuid) => Seat.Uuid == uuid || Connection.IsHost && Room.Seats.IsPlayedByHost(uuid);
+        public bool MaySendFor(long uuid) => Seat.Uuid == uuid || Connection.IsHost && Room.Seats.IsControlledByHost(uuid);
 
         public void Relay() => Room.Seats.Relay(Seat, Message.Bytes);
 

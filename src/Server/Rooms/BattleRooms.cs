@@ -53,7 +53,7 @@ public sealed class BattleRooms
 
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
 
-    internal bool AllowsUnreservedRooms => _options.AllowsUnreservedRooms;
+    internal bool AllowsJoiningWithoutReservation => _options.AllowsJoiningWithoutReservation;
 
     /// <summary>All rooms, including those that were closed in the last minutes.</summary>
     private IEnumerable<Room> OpenAndClosedRooms => _rooms.Concat(_closedRooms.Select(static past => past.Room));
@@ -414,7 +414,7 @@ public sealed class BattleRooms
             : null;
     }
 
-    private bool MayOpenUnreserved(PlayerConnection connection) => AllowsUnreservedRooms && IPAddress.IsLoopback(connection.Address);
+    private bool MayOpenUnreserved(PlayerConnection connection) => AllowsJoiningWithoutReservation && IPAddress.IsLoopback(connection.Address);
 
     private Room? OpenUnreserved(PlayerConnection connection, JoinRequest request) =>
         MayOpenUnreserved(connection) ? OpenRoom(new RoomReservation((BattleEntryMode)request.Mode, [new PlannedSeat(request.Uuid)]), request.Room) : null;

@@ -170,7 +170,7 @@ internal sealed class DatagramListener : IDisposable
         {
             if (BattleMessage.IsFighterStatus(message.Span))
             {
-                if (_connectionsByAddress.TryGetValue(from, out var connection) && connection.Authenticator!.CanBeAuthentic(datagram, out var isAuthentic)
+                if (_connectionsByAddress.TryGetValue(from, out var connection) && connection.Authenticator!.IsAcceptable(datagram, out var isAuthentic)
                     && connection.TryAcceptDatagram(length))
                 {
                     _onReceived(new(connection, message, !isAuthentic));

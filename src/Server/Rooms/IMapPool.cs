@@ -7,7 +7,7 @@ public interface IMapPool
     bool Exists(long map);
 
     /// <summary>The id of the map's current revision, a new one after each change; 0 if there is none, or it doesn't suit the kind of level.</summary>
-    long GetCurrentStateId(long map, LevelKind kind);
+    long GetCurrentRevisionId(long map, LevelKind kind);
 
     /// <summary>The ids of the current revisions of some maps that suit the kind of level, in any order.</summary>
     /// <param name="areOfficial">True for maps that count as the game's own, false for all others.</param>
@@ -18,7 +18,7 @@ internal sealed class EmptyMapPool : IMapPool
 {
     public bool Exists(long map) => false;
 
-    public long GetCurrentStateId(long map, LevelKind kind) => 0;
+    public long GetCurrentRevisionId(long map, LevelKind kind) => 0;
 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [];
 }

@@ -37,7 +37,7 @@ internal sealed class LevelLoading(Room room)
             _hasNotified = true;
             foreach (var seat in room.Seats)
             {
-                seat.Connection?.Send(new WaitingForLoad(IsAwaited: seat.State == SeatState.Loading));
+                seat.Connection?.Send(new WaitingForLoad(IsReceiverAwaited: seat.State == SeatState.Loading));
             }
         }
     }

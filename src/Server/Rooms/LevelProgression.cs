@@ -40,7 +40,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
         IsFinalBossLevel = areLevelsOver;
         var level = areLevelsOver ? plan.Boss!.Value.Level : plan.Levels.Next();
         var next = areLevelsOver || plan.Mode.HasOneLevel ? default : plan.Levels.Peek();
-        Level = new LoadLevel(GetSceneIndex(level), king, level.MapStateId, next.MapStateId, ++_startedLevels);
+        Level = new LoadLevel(GetSceneIndex(level), king, level.MapRevisionId, next.MapRevisionId, ++_startedLevels);
         return true;
     }
 
@@ -58,7 +58,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Players' maps are loaded into several scenes in turn, so that one can be removed while the next is loading.</summary>
     private int GetSceneIndex(ChosenLevel level)
     {
-        if (level.MapStateId == 0)
+        if (level.MapRevisionId == 0)
         {
             return level.Index;
         }

@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <param name="MapStateId">The id of the present revision of a player's map, which is loaded into the level; 0 for a level of the game.</param>
-internal readonly record struct ChosenLevel(int Index, long MapStateId = 0);
+/// <param name="MapRevisionId">The id of the present revision of a player's map, which is loaded into the level; 0 for a level of the game.</param>
+internal readonly record struct ChosenLevel(int Index, long MapRevisionId = 0);
 
 /// <summary>An endless sequence of levels. If it is shuffled, those that the players have played recently come last.</summary>
 /// <param name="recentLevels">The levels that they have played before this match, the newest last.</param>
@@ -21,7 +21,7 @@ internal sealed class LevelRotation(
     public long[] GetUpcomingMaps(int maxMaps)
     {
         Fill();
-        return [.. _upcoming.Select(static level => level.MapStateId).Where(static map => map > 0).Distinct().Take(maxMaps)];
+        return [.. _upcoming.Select(static level => level.MapRevisionId).Where(static map => map > 0).Distinct().Take(maxMaps)];
     }
 
     public ChosenLevel Next()

@@ -8,7 +8,7 @@ internal enum MatchPhase
     Loading,
 
     /// <summary>In the boss level at the end of a match, this takes the place of the countdown: all clients announce the boss.</summary>
-    LoadingBoss,
+    AnnouncingBoss,
     CountDown,
     Playing,
 
@@ -26,7 +26,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Longer than <see cref="JoinTimeout"/>, since players who can rejoin are first asked whether they want to.</summary>
     public static readonly TimeSpan RejoinTimeout = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDownDuration = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan BossLoadTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan BossAnnouncementTimeout = TimeSpan.FromSeconds(5);
     /// <summary>Lets all clients catch up before a boss level begins, and before the match ends.</summary>
     private static readonly TimeSpan SettleTime = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan MinLevelDuration = TimeSpan.FromSeconds(3);
@@ -42,10 +42,10 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private readonly MatchTimer _timer = new(plan.TimeLimit);
     private readonly LevelProgression _progression = new(plan, levels);
     private readonly LevelLoading _loading = new(room);
-    private readonly MajorityVote<LoadLevelRequest> _nextLevel = new(room, plan.Mode.OnlyHostEndsLevels);
-    private readonly MajorityVote<MatchOverRequest> _matchEnd = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.IsTimedByServer);
+    private readonly MatchVote<LoadLevelRequest> _nextLevel = new(room, plan.Mode.WaitsForHostToEndLevels);
+    private readonly MatchVote<MatchOverRequest> _matchEnd = new(room, plan.Mode.WaitsForHostToEndMatch || !plan.Mode.IsTimedByServer);
     private bool _isStartRequested;
-    private TimeSpan? _hostLoadedBossAt;
+    private TimeSpan? _hostReadyForBossAt;
 
     /// <summary>The host of a race that is over for everybody else.</summary>
     private Seat? _lastRunner;
@@ -62,7 +62,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     public LoadLevel Level => _progression.Level;
 
     /// <summary>Whether requests to join are answered now, be it with a refusal. While a level is being loaded, they wait a moment.</summary>
-    public bool CanJoin => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
+    public bool CanAnswerJoinRequests => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
     /// <summary>A level has begun, and the next one hasn't been announced yet. Also true after the end of the match.</summary>
     public bool IsLevelRunning => Phase >= MatchPhase.Playing;
@@ -135,10 +135,10 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (Phase == MatchPhase.LoadingBoss)
+        if (Phase == MatchPhase.AnnouncingBoss)
         {
             seat.StartPlaying();
-            _hostLoadedBossAt ??= seat == room.Host ? room.Now : null;
+            _hostReadyForBossAt ??= seat == room.Host ? room.Now : null;
             return;
         }
         // A former host that has gone on alone has another state of the level than the others, and loads it again.
@@ -213,7 +213,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
                 _loading.NotifyWaiting();
                 CheckLoaded();
                 break;
-            case MatchPhase.LoadingBoss when HasPassed(_hostLoadedBossAt, SettleTime) || HasPhaseLasted(BossLoadTimeout):
+            case MatchPhase.AnnouncingBoss when HasPassed(_hostReadyForBossAt, SettleTime) || HasPhaseLasted(BossAnnouncementTimeout):
             case MatchPhase.CountDown when HasPhaseLasted(CountDownDuration):
                 StartLevel();
                 break;
@@ -236,7 +236,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         && !HasPassed(room.OccupiedSince, room.Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : JoinTimeout);
 
     /// <summary>False for messages about an earlier level.</summary>
-    private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.CurrentLevelNumber;
+    private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.UnspecifiedLevelNumber;
 
     private void ApplyVotes()
     {
@@ -318,8 +318,8 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     {
         if (_progression.IsFinalBossLevel)
         {
-            _hostLoadedBossAt = null;
-            Enter(MatchPhase.LoadingBoss);
+            _hostReadyForBossAt = null;
+            Enter(MatchPhase.AnnouncingBoss);
             room.Seats.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));
             return;
         }

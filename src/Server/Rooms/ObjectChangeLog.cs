@@ -11,23 +11,23 @@ internal sealed class ObjectChangeLog
     private readonly Dictionary<int, BreakWallPiece> _brokenWallPieces = [];
 
     /// <summary>The latest command for each object, which gives its current state.</summary>
-    private readonly Dictionary<int, MapObjectCommand> _commands = [];
+    private readonly Dictionary<int, MapObjectCommand> _latestCommands = [];
 
     /// <summary>The latest hit of each object, with the remaining hit points.</summary>
-    private readonly Dictionary<int, MapObjectTakeDamage> _hits = [];
+    private readonly Dictionary<int, MapObjectTakeDamage> _latestHits = [];
 
     public void Clear()
     {
         _brokenWallPieces.Clear();
-        _commands.Clear();
-        _hits.Clear();
+        _latestCommands.Clear();
+        _latestHits.Clear();
     }
 
     public void Record(BreakWallPiece piece) => Record(_brokenWallPieces, piece.SpawnId, piece);
 
-    public void Record(MapObjectCommand command) => Record(_commands, command.Id, command);
+    public void Record(MapObjectCommand command) => Record(_latestCommands, command.Id, command);
 
-    public void Record(MapObjectTakeDamage hit) => Record(_hits, hit.Id, hit);
+    public void Record(MapObjectTakeDamage hit) => Record(_latestHits, hit.Id, hit);
 
     public void SendTo(PlayerConnection connection)
     {
@@ -35,11 +35,11 @@ internal sealed class ObjectChangeLog
         {
             connection.Send(piece);
         }
-        foreach (var command in _commands.Values)
+        foreach (var command in _latestCommands.Values)
         {
             connection.Send(command);
         }
-        foreach (var hit in _hits.Values)
+        foreach (var hit in _latestHits.Values)
         {
             connection.Send(hit);
         }

@@ -135,7 +135,7 @@ internal sealed class Room : IQuotaHolder
     private bool IsEmpty => !Seats.HasPlayers && !Admissions.HasWaiting;
 
     /// <summary>Whether the player is in the running match, or the host plays for them there.</summary>
-    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsConnected || seat.IsPlayedByHost) && IsMatchInProgress;
+    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsConnected || seat.IsControlledByHost) && IsMatchInProgress;
 
     public bool HasPlayer(long uuid) => Seats.Find(uuid) is { IsConnected: true };
 
@@ -147,7 +147,7 @@ internal sealed class Room : IQuotaHolder
     {
         var own = Seats.Find(uuid);
         return Banned.Contains(uuid) ? SeatResult.Banned
-            : !CanStillJoin(own) || own is null && !IsCustom && !_rooms.AllowsUnreservedRooms ? SeatResult.Unavailable
+            : !CanStillJoin(own) || own is null && !IsCustom && !_rooms.AllowsJoiningWithoutReservation ? SeatResult.Unavailable
             : own is null && Seats.Count == RoomReservation.MaxSeats ? SeatResult.Full
             : IsCustom && !Owners.Contains(uuid) && !Owners.Any(owner => HasPlayer(owner) || Admissions.Expects(owner, Now)) ? SeatResult.Unavailable
             : SeatResult.Granted;
@@ -329,7 +329,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Whether a player who comes now can still play or watch.</summary>
     /// <param name="own">Their seat, if there is one: while the host plays for them, they can also come back to a running match.</param>
     private bool CanStillJoin(Seat? own) =>
-        !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
+        !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsControlledByHost: true });
 
     private Match CreateMatch(LevelPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCustom ? TimeSpan.MaxValue : default);
 
@@ -348,7 +348,7 @@ internal sealed class Room : IQuotaHolder
 
     private void AdmitWaiting()
     {
-        while (Admissions.HasWaiting && Match.CanJoin && Admissions.TryDequeue(Now, CanAdmit, out var connection, out var request))
+        while (Admissions.HasWaiting && Match.CanAnswerJoinRequests && Admissions.TryDequeue(Now, CanDecideAbout, out var connection, out var request))
         {
             var result = CheckSeat(request.Uuid);
             if (result == SeatResult.Granted)
@@ -364,7 +364,7 @@ internal sealed class Room : IQuotaHolder
     }
 
     /// <summary>Owners join at once, and players who will be refused learn that at once. Others wait until somebody in the room is connected.</summary>
-    private bool CanAdmit(long uuid) => !IsCustom || Owners.Contains(uuid) || CheckSeat(uuid) != SeatResult.Granted
+    private bool CanDecideAbout(long uuid) => !IsCustom || Owners.Contains(uuid) || CheckSeat(uuid) != SeatResult.Granted
         || Seats.Any(seat => seat.Connection is { } connection && !connection.IsSilent(Now));
 
     private void TakeSeat(PlayerConnection connection, JoinRequest request)
@@ -387,24 +387,24 @@ internal sealed class Room : IQuotaHolder
         connection.Send(
             new JoinReply(
                 level.LevelIndex, level.KingId, level.CustomMapId, seat.Id,
-                    [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
+                    [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsControlledByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.LevelNumber));
         _host.OnJoined(seat);
         connection.Send(connection.OpenDatagrams());
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);
-        foreach (var replaced in Seats)
+        foreach (var roomSeat in Seats)
         {
             // Informs this client which fighters are bots now, in case it becomes the host. A returning player's own fighter stays a bot until the next level.
-            if (replaced is { IsPlayedByHost: true, IsBot: false })
+            if (roomSeat is { IsControlledByHost: true, IsBot: false })
             {
-                connection.Send(new PlayerLeft(replaced.Id));
-                if (!replaced.IsConnected && replaced.Profile is { } profile)
+                connection.Send(new PlayerLeft(roomSeat.Id));
+                if (!roomSeat.IsConnected && roomSeat.Profile is { } profile)
                 {
                     connection.Send(profile);
                 }
-                if (replaced.IsConnected && replaced != seat)
+                if (roomSeat.IsConnected && roomSeat != seat)
                 {
-                    connection.Send(new PlayerEntered(replaced.Id, replaced.Uuid, replaced.Color));
+                    connection.Send(new PlayerEntered(roomSeat.Id, roomSeat.Uuid, roomSeat.Color));
                 }
             }
         }

@@ -66,12 +66,12 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player has left or missed the start, and may still come.</summary>
     public bool CanRejoin => State == SeatState.ReplacedByHost || State == SeatState.Expected && HasJoined;
 
-    public bool IsPlayedByHost => State is SeatState.Bot or SeatState.ReplacedByHost or SeatState.Spectating;
+    public bool IsControlledByHost => State is SeatState.Bot or SeatState.ReplacedByHost or SeatState.Spectating;
 
     public void Occupy(PlayerConnection connection, byte color)
     {
-        (Connection, Color, HasJoined, IsAbandoned, HasFighter) = (connection, color, true, false, IsPlayedByHost);
-        State = IsPlayedByHost ? SeatState.Spectating : SeatState.Waiting;
+        (Connection, Color, HasJoined, IsAbandoned, HasFighter) = (connection, color, true, false, IsControlledByHost);
+        State = IsControlledByHost ? SeatState.Spectating : SeatState.Waiting;
         connection.Seat = this;
     }
 

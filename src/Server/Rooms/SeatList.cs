@@ -25,19 +25,19 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public Seat? Find(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
-    public bool IsPlayedByHost(int id)
+    public bool IsControlledByHost(int id)
     {
         foreach (var seat in _seats)
         {
             if (seat.Id == id)
             {
-                return seat.IsPlayedByHost;
+                return seat.IsControlledByHost;
             }
         }
         return false;
     }
 
-    public bool IsPlayedByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
+    public bool IsControlledByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsControlledByHost);
 
     /// <summary>Creates a seat with the first free number. It counts as taken once it is added.</summary>
     public Seat Create(long uuid, bool isBot = false) =>

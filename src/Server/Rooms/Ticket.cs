@@ -31,7 +31,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
     }
 
     /// <summary>A client at another address is let in later: the player may still be on the way, and a match mustn't begin without them.</summary>
-    public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? issuedAt : issuedAt + UsualArrivalTime;
+    public TimeSpan GetEarliestAdmissionTime(IPAddress from) => IsFromPlayer(from) ? issuedAt : issuedAt + UsualArrivalTime;
 
     private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);
 }

@@ -24,7 +24,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     /// <summary>The largest map that the editor can save is a little shorter, and a longer one would exceed the limit for a message.</summary>
     private const int MaxDocumentBytes = 512_000;
-    private const int MaxArchivedStates = 500;
+    private const int MaxArchivedRevisions = 500;
 
     /// <summary>How many characters of a document identify it in the log.</summary>
     private const int LoggedCharacters = 100;
@@ -54,7 +54,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <param name="Rows">Selects all items. Those with <c>stays</c> are removed last.</param>
     private sealed record StoredItems(string Name, string Rows);
 
-    private readonly record struct CachedMap(long StateId, bool IsOfficial, bool IsRace);
+    private readonly record struct CachedMap(long RevisionId, bool IsOfficial, bool IsRace);
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -94,7 +94,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             if (found is var (id, name, brief))
             {
                 known.Remove(id);
-                SaveState(id, 0, name, brief, ugc: false, official: true, "", document);
+                SaveRevision(id, 0, name, brief, ugc: false, official: true, "", document);
             }
             else
             {
@@ -129,7 +129,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     {
         if (database.QueryText("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3 RETURNING key", id, creator, Now) is { } key)
         {
-            SaveState(id, creator, name, brief, ugc, official, key, document);
+            SaveRevision(id, creator, name, brief, ugc, official, key, document);
             return true;
         }
         return database.QueryNumber("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1;
@@ -171,15 +171,15 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps)
     {
         long[] suitable = [.. _cache.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race)).
-            Select(static map => map.StateId)];
+            Select(static map => map.RevisionId)];
         Random.Shared.Shuffle(suitable);
         return [.. suitable.Take(maxMaps)];
     }
 
     public bool Exists(long map) => _cache.ContainsKey(MapIds.GetMapNumber(map));
 
-    public long GetCurrentStateId(long map, LevelKind kind) =>
-        _cache.TryGetValue(MapIds.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.StateId : 0;
+    public long GetCurrentRevisionId(long map, LevelKind kind) =>
+        _cache.TryGetValue(MapIds.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.RevisionId : 0;
 
     /// <summary>Updates the cache. Called after every change of a map here, and after matches, since the operator may remove maps meanwhile.</summary>
     public void RefreshCache()
@@ -302,24 +302,24 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         """, key, account) is > 0 and var id ? id : null;
 
     /// <summary>Adds a map, or replaces its revision; it keeps its votes.</summary>
-    private void SaveState(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
+    private void SaveRevision(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
     {
-        var state = MapIds.GetStateId(id, document);
-        ArchiveState(id, state);
+        var revision = MapIds.GetRevisionId(id, document);
+        ArchiveRevision(id, revision);
         database.Run("""
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document, key, state) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)
             ON CONFLICT DO UPDATE SET creator = excluded.creator, name = excluded.name, brief = excluded.brief, ugc = excluded.ugc,
                 official = excluded.official, is_race = excluded.is_race, time = excluded.time, document = excluded.document, state = excluded.state
             WHERE (state, creator) <> (excluded.state, excluded.creator)
-            """, id, creator, name, brief, ugc, official, IsRace(document), Now, document, key, state);
+            """, id, creator, name, brief, ugc, official, IsRace(document), Now, document, key, revision);
     }
 
     /// <summary>Keeps a replaced or removed revision for a while: players in a match, or on the way into one, may still have to download it.</summary>
     /// <param name="next">The revision that replaces it; 0 if the map is removed.</param>
-    private void ArchiveState(long id, long next = 0)
+    private void ArchiveRevision(long id, long next = 0)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",
-            Now - ArchiveSeconds, MaxArchivedStates);
+            Now - ArchiveSeconds, MaxArchivedRevisions);
         database.Run("INSERT OR REPLACE INTO removed_maps SELECT state, ?3, document FROM maps WHERE id = ?1 AND state <> ?2", id, next, Now);
     }
 
@@ -328,7 +328,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     private bool Delete(long id)
     {
-        ArchiveState(id);
+        ArchiveRevision(id);
         database.Run("DELETE FROM votes WHERE map = ?1", id);
         database.Run("DELETE FROM races WHERE map = ?1", id);
         database.Run("DELETE FROM first_keys WHERE map = ?1", id);

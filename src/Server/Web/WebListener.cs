@@ -38,7 +38,7 @@ internal sealed class WebListener : IDisposable
         {
             var map = long.Parse(requestContext.GetPart(1));
             return maps.GetDocument(map) is { } document
-                ? requestContext.SendTextIfChanged(document, MapIds.GetETag(MapIds.GetStateId(map, document)), "application/json")
+                ? requestContext.SendTextIfChanged(document, MapIds.GetETag(MapIds.GetRevisionId(map, document)), "application/json")
                 : requestContext.SendText("Error: Document not found", status: StatusCodes.Status404NotFound);
         });
         Get("/cloud/([0-9a-f]{32}).json", requestContext => requestContext.SendText(maps.GetBackupDocument(requestContext.GetPart(1)), "application/json"));

@@ -15,7 +15,7 @@ public sealed class DatagramAuthenticator(int token)
 
     /// <param name="isAuthentic">The datagram contains the token.</param>
     /// <returns>False if the datagram is known to be forged.</returns>
-    public bool CanBeAuthentic(ReadOnlySpan<byte> datagram, out bool isAuthentic)
+    public bool IsAcceptable(ReadOnlySpan<byte> datagram, out bool isAuthentic)
     {
         isAuthentic = BinaryPrimitives.ReadInt32LittleEndian(datagram) == token;
         _isTokenInUse |= isAuthentic;

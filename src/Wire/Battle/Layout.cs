@@ -25,7 +25,7 @@ internal static class Layout<T>
 internal static class FieldExpressions
 {
     /// <summary>Simple types, and the property of <see cref="MsgStream"/> that reads each. Plain vectors are missing: they would accept any value.</summary>
-    private static readonly Dictionary<Type, string> Readers = new()
+    private static readonly Dictionary<Type, string> SimpleTypes = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),
         [typeof(byte)] = nameof(MsgStream.Byte),
@@ -55,7 +55,7 @@ internal static class FieldExpressions
             CompileItemLayout(type.GetElementType()!);
             return Expression.Call(GetMethod(nameof(WriteList)).MakeGenericMethod(type.GetElementType()!), stream, value, GetPrefixLength(field));
         }
-        if (Readers.ContainsKey(type))
+        if (SimpleTypes.ContainsKey(type))
         {
             var name = field?.IsDefined(typeof(HundredthsAttribute)) != true ? nameof(MsgStream.Write)
                 : type == typeof(float) ? nameof(MsgStream.WriteShortFloat)
@@ -82,7 +82,7 @@ internal static class FieldExpressions
         {
             return Expression.Call(GetMethod(nameof(ReadList)).MakeGenericMethod(type.GetElementType()!), stream, GetPrefixLength(field));
         }
-        if (Readers.TryGetValue(type, out var name))
+        if (SimpleTypes.TryGetValue(type, out var name))
         {
             return Expression.Property(
                 stream, field?.IsDefined(typeof(HundredthsAttribute)) == true ? "Short" + (type == typeof(float) ? "Float" : name) : name);

@@ -66,7 +66,7 @@ public sealed class LoginToken
     }
 
     /// <summary>Whether the token was written with this secret.</summary>
-    public bool IsSignedWith(byte[] secret) =>
+    public bool ProvesSecret(byte[] secret) =>
         _proofOfSecret is not null && CryptographicOperations.FixedTimeEquals(_proofOfSecret, HMACSHA256.HashData(secret, _signedBytes));
 
     private static ECDsa CreateSigner(byte[] privateKey) => ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = privateKey });

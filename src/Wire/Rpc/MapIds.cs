@@ -13,7 +13,7 @@ public static class MapIds
     private const long HashRange = 100_000_000;
 
     /// <param name="map">The map's number, or the id of any of its revisions.</param>
-    public static long GetStateId(long map, string document) =>
+    public static long GetRevisionId(long map, string document) =>
         GetMapNumber(map) * HashRange + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % HashRange);
 
     /// <summary>The number of the map to which an id belongs. A map's number is returned as it is.</summary>

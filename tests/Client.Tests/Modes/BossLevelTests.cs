@@ -285,7 +285,7 @@ public sealed class BossLevelTests : GameTest
         const int SceneForUserMaps = 14;
         StartMatch(2);
         var map = ContentFiles.ReadText("levels/foundry.json")!;
-        var stateId = MapIds.GetStateId(7, map);
+        var stateId = MapIds.GetRevisionId(7, map);
         Serializable.SaveToFile($"{stateId}.json", map);
         Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: stateId));
         RunUntil(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);

@@ -111,7 +111,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", SendRequest("map", "map_info_public", $"uuid:{id},"));
         // The earlier document stays available under an id of its own: other players may be joining a match on it.
-        Assert.Equal(before, Fetch($"{MapIds.GetStateId(long.Parse(id), before)}"));
+        Assert.Equal(before, Fetch($"{MapIds.GetRevisionId(long.Parse(id), before)}"));
 
         // Another server, or this one with older data, assigns the same id to another map.
         RpcClient.ins.Disconnect(true);

@@ -601,7 +601,7 @@ public sealed class NetworkRoomTests : GameTest
         using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
-        other.Send(new StartLoading());
+        other.Send(new StartCustomMatch());
         other.PingAndWait();
         _serverClock.Advance(8);
         Enter(room);
@@ -621,7 +621,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Send(new FighterCreated());
         Enter(room);
         WaitFor(static () => MainCityScene.ins != null);
-        other.Send(new StartLoading());
+        other.Send(new StartCustomMatch());
         other.PingAndWait();
         _serverClock.Advance(8);
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -639,7 +639,7 @@ public sealed class NetworkRoomTests : GameTest
             Enter(room);
             WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
             LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(remaining) seconds = remaining end)");
-            other.Send(new StartLoading());
+            other.Send(new StartCustomMatch());
             WaitFor(static () => GameMgr.ins!.CustomRoom.IsStarting);
             _awaitedClient = null;
         }
@@ -655,7 +655,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Enter(room);
         other.Send(new RaceRules());
         other.Send(new FighterCreated());
-        other.Send(new StartLoading());
+        other.Send(new StartCustomMatch());
         other.PingAndWait();
         for (var i = 0; i < 8 * 60; i++)
         {
@@ -901,7 +901,7 @@ public sealed class NetworkRoomTests : GameTest
         var other = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
-        other.Send(new StartLoading());
+        other.Send(new StartCustomMatch());
         other.PingAndWait();
         _serverClock.Advance(8);
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));

@@ -16,7 +16,7 @@ public sealed class UdpSocketTests
         socket.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
         socket.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
         IPEndPoint? client = null;
-        Assert.True(authenticator.CanBeAuthentic(server.Receive(ref client), out var isAuthentic) && isAuthentic);
+        Assert.True(authenticator.IsAcceptable(server.Receive(ref client), out var isAuthentic) && isAuthentic);
 
         Send(new WeaponThrown(), null);
         Send(new BotStatus(1, default), null);

@@ -63,7 +63,7 @@ public sealed class WebTests : OnlineTest
     public void OnlyMissingMapsAreRequested()
     {
         const string Map = """{"TAG_FOR_MAP_JSON":true}""";
-        var (known, damaged) = ($"{MapIds.GetStateId(7, Map)}", $"{MapIds.GetStateId(8, Map)}");
+        var (known, damaged) = ($"{MapIds.GetRevisionId(7, Map)}", $"{MapIds.GetRevisionId(8, Map)}");
         Serializable.SaveToFile(known + ".json", Map);
         Serializable.SaveToFile(damaged + ".json", Map[..^1]);
         foreach (var id in new[] { known, damaged, "../7" })

@@ -46,7 +46,7 @@ public static class Snakes
         {
             // Keeps this client from assigning the same id if it becomes the host.
             manager.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
-            Add(snake, manager.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
+            Add(snake, manager.GetSyncPlayer(snake.OwnerSeat)?.GetComponent<PlayerRootScript>());
         }
     }
 

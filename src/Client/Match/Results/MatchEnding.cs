@@ -141,7 +141,7 @@ internal sealed class MatchEnding(GameMgr match)
             Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. panelArguments]);
         }
         ResultEvents.Send(match);
-        if (MatchSetup.CurrentMode.CountsForSeason)
+        if (MatchSetup.CurrentMode.ReportsSeasonData)
         {
             IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
         }

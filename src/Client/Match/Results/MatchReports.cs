@@ -35,7 +35,7 @@ internal sealed class MatchReports(GameMgr match)
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
         : Mode.HasTeams && match.FirstLevelStats.TeamCount < 2 ? 1
-        : (Mode.HasTeams || Mode.CountsForSeason) && match.FirstLevelStats.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
+        : (Mode.HasTeams || Mode.ReportsSeasonData) && match.FirstLevelStats.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
@@ -97,7 +97,7 @@ internal sealed class MatchReports(GameMgr match)
         if (!HasReported && !Mode.HasCustomRooms && LocalPlayer is { } own)
         {
             HasReported = true;
-            if (Mode.CountsForSeason)
+            if (Mode.ReportsSeasonData)
             {
                 IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
             }
@@ -145,7 +145,7 @@ internal sealed class MatchReports(GameMgr match)
     {
         var all = AllPlayers;
         var rank = Mode.Hearts > 0 ? match.Rules.OwnRank ?? 1
-            : (Mode.HasTeams || Mode.CountsForSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
+            : (Mode.HasTeams || Mode.ReportsSeasonData) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var scorelessPlayers = all.Count(static info => info.score == 0);
         var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsOver
@@ -161,7 +161,7 @@ internal sealed class MatchReports(GameMgr match)
         {
             result["status"] = Text(match.FirstLevelStats.TeamCount < 2 ? LossResult : TeamResult);
         }
-        if (Mode.CountsForSeason)
+        if (Mode.ReportsSeasonData)
         {
             result["t1_avg"] = Text(match.FirstLevelStats.AverageSeasonScore);
         }

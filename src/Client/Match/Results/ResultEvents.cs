@@ -19,7 +19,7 @@ internal static class ResultEvents
         // Scripts expect the loser of a duel first.
         foreach (var (info, rank) in MatchSetup.CurrentMode.IsDuel ? ranks.Reverse() : ranks)
         {
-            if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { CountsForSeason: true })
+            if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { ReportsSeasonData: true })
             {
                 StaticData.myRank = rank;
             }

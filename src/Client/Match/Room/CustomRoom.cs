@@ -107,7 +107,7 @@ public sealed class CustomRoom(GameMgr match)
     {
         if (IBattleConnection.Live.IsNetwork)
         {
-            IBattleConnection.Live.Send(new StartLoading());
+            IBattleConnection.Live.Send(new StartCustomMatch());
             if (IBattleConnection.Live.IsHost)
             {
                 Start();
@@ -179,7 +179,7 @@ public sealed class CustomRoom(GameMgr match)
     {
         On<NormalRulesChanged>(static (room, rules) => room.Apply(rules));
         On<RaceRulesChanged>(static (room, rules) => room.Apply(rules));
-        On<StartLoading>(static (room, _) => room.Start());
+        On<StartCustomMatch>(static (room, _) => room.Start());
         On<HostChanged>(static (room, host) => room.OnHostChanged(host));
         On<MapsOffered>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
         On<KickPlayer>(static (_, who) => OnKicked(who.Uuid));

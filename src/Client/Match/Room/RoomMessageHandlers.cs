@@ -100,12 +100,12 @@ internal static class RoomMessageHandlers
         on.On<MatchTime>(static (_, time) => WithMatch(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
         on.On<PreloadMaps>(static (_, maps) => CustomRoom.PreloadMaps(maps.CustomMapIds));
         on.On<WaitingForLoad>(static (_, notice) =>
-            Base.Events.ins.FireLua("Battle", notice.IsAwaited ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
+            Base.Events.ins.FireLua("Battle", notice.IsReceiverAwaited ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
 
     private static void ApplySeasonScore(PlayerInfo info, int score, int gain)
     {
-        if (MatchSetup.CurrentMode.CountsForSeason)
+        if (MatchSetup.CurrentMode.ReportsSeasonData)
         {
             (info.t1_score, info.t1_score_gen) = (score, gain);
         }

@@ -151,7 +151,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<BlackHoleKill>(static (_, kill) => ins?.SyncBlackHoleKillSomeone(kill.Uuid));
+        on.On<BlackHoleKill>(static (_, kill) => ins?.SyncBlackHoleKillSomeone(kill.VictimUuid));
         on.On<PlayerRevived>(static (_, revived) =>
         {
             if (ins is { } brawl && Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == revived.Uuid) is { } fighter)

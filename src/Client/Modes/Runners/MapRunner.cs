@@ -212,7 +212,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private float SaveBestTime(float time)
     {
         // The key contains the map's version: a changed race has no fastest time yet.
-        var key = $"fastest_run_{MapIds.GetStateId(0, MapJson)}";
+        var key = $"fastest_run_{MapIds.GetRevisionId(0, MapJson)}";
         var best = Preferences.GetFloat(key, float.PositiveInfinity);
         if (time < best)
         {

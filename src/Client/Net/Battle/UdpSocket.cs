@@ -106,7 +106,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
             try
             {
                 var length = await socket.ReceiveAsync(datagram.AsMemory(), SocketFlags.None).ConfigureAwait(false) - 4;
-                if (length <= 0 || !authenticator.CanBeAuthentic(datagram, out _))
+                if (length <= 0 || !authenticator.IsAcceptable(datagram, out _))
                 {
                     continue;
                 }

@@ -67,7 +67,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var requestedId);
         var file = id + ".json";
         var cached = Serializable.LoadFromFileEx(file);
-        var cachedStateId = Serializable.Map.IsMapJson(cached) ? MapIds.GetStateId(requestedId, cached) : 0;
+        var cachedStateId = Serializable.Map.IsMapJson(cached) ? MapIds.GetRevisionId(requestedId, cached) : 0;
         if (cachedStateId > 0 && cachedStateId == requestedId)
         {
             found(cached);

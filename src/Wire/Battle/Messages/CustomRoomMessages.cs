@@ -39,7 +39,7 @@ public readonly record struct NormalRulesChanged(
 public readonly record struct RaceRulesChanged(int MaxRoundTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
-public readonly record struct StartLoading;
+public readonly record struct StartCustomMatch;
 
 /// <summary>
 /// Sent by a new host, who chooses the rules from now on. It only announces this: <see cref="HostAssigned"/> makes a player the host.

@@ -74,7 +74,7 @@ public readonly record struct AdditionalSpawns(byte[] Records);
 public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 
 [Message(MsgType.GAME_SNAKE_SPAWN)]
-public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Direction, long OwnerUuid, int OwnerId);
+public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Direction, long OwnerUuid, int OwnerSeat);
 
 /// <param name="Target">The seat of the fighter whom the snake hunts; 0 for none.</param>
 /// <param name="Head">The position of the snake's head on the host.</param>

@@ -17,7 +17,7 @@ public readonly record struct RaceScore(long Uuid, int Total);
 
 /// <param name="Time">By the server's clock, in seconds.</param>
 [Message(MsgType.GAME_BLACKHOLE_KILL_SOMEONE)]
-public readonly record struct BlackHoleKill(long Uuid, int Time);
+public readonly record struct BlackHoleKill(long VictimUuid, int Time);
 
 [Message(MsgType.GAME_PLAYER_RELIVE)]
 public readonly record struct PlayerRevived(long Uuid, int SpawnPoint);

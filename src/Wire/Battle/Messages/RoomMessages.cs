@@ -70,7 +70,7 @@ public readonly record struct UdpHello(int Session, int Token);
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevelRequest(
-    int LevelIndex, int KingId, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.CurrentLevelNumber);
+    int LevelIndex, int KingId, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.UnspecifiedLevelNumber);
 
 /// <summary>Special values in place of a level, in requests to the server.</summary>
 public static class SpecialLevelIds
@@ -83,7 +83,7 @@ public static class SpecialLevelIds
     public const int ReplaceBroken = 31;
 
     /// <summary>In place of a LevelNumber: the running level. Assumed when a client sends none.</summary>
-    public const int CurrentLevelNumber = -1;
+    public const int UnspecifiedLevelNumber = -1;
 }
 
 /// <param name="NextCustomMapId">The player-made map that comes next, to be downloaded in advance.</param>
@@ -94,7 +94,7 @@ public readonly record struct LoadLevel(int LevelIndex, int KingId, long CustomM
 /// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
 /// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded([OptionalField] int LevelNumber = SpecialLevelIds.CurrentLevelNumber);
+public readonly record struct LevelLoaded([OptionalField] int LevelNumber = SpecialLevelIds.UnspecifiedLevelNumber);
 
 /// <summary>The level is about to begin. Clients that are still loading it get this later.</summary>
 [Message(CustomMsgType.game_state_load_done)]
@@ -138,9 +138,9 @@ public readonly record struct MatchStateReply(int LevelIndex, long CustomMapId, 
     public const short Running = 5;
 }
 
-/// <param name="IsAwaited">The others wait for this client.</param>
+/// <param name="IsReceiverAwaited">The others wait for this client.</param>
 [Message(CustomMsgType.game_load_map_waiting)]
-public readonly record struct WaitingForLoad(bool IsAwaited);
+public readonly record struct WaitingForLoad(bool IsReceiverAwaited);
 
 [Message(CustomMsgType.game_preloading_map)]
 public readonly record struct PreloadRequest;

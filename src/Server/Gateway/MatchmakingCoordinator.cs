@@ -4,7 +4,7 @@ namespace Server;
 /// Notifies players of changes to their matchmaking requests and invitations, and starts the matches that are due. In the messages, <c>Wish</c> is the
 /// number of the player's request, and <c>With</c> the party code.
 /// </summary>
-internal sealed class PlayerNotifier(
+internal sealed class MatchmakingCoordinator(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
 {
     public string GetName(long uuid) => players.Find(uuid)?.Profile.Name ?? "";
@@ -15,7 +15,7 @@ internal sealed class PlayerNotifier(
         do
         {
             // Repeated, since each cancelled request or lost connection may leave another player without company.
-            while (requests.Invitations.Find(invitation => requests.GetState(invitation) != invitation.LastSentState) is { } invitation)
+            while (requests.Invitations.Find(invitation => requests.GetState(invitation) != invitation.LastHandledState) is { } invitation)
             {
                 Notify(invitation, requests.GetState(invitation));
             }
@@ -42,9 +42,9 @@ internal sealed class PlayerNotifier(
     private void Notify(Invitation invitation, InvitationState state)
     {
         var (sender, receiver, destination, lastState) =
-            (onlinePlayers.Find(invitation.From), onlinePlayers.Find(invitation.To), invitation.Destination, invitation.LastSentState);
+            (onlinePlayers.Find(invitation.From), onlinePlayers.Find(invitation.To), invitation.Destination, invitation.LastHandledState);
         var (senderName, receiverName) = (GetName(invitation.From), GetName(invitation.To));
-        invitation.LastSentState = state;
+        invitation.LastHandledState = state;
         // Completed, withdrawn or failed.
         if (state >= InvitationState.Completed)
         {

@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 /// <param name="waitsForHost">Whether the votes of more than half of the players aren't enough, since the host sees more than the others.</param>
 /// <typeparam name="T">The options of the vote.</typeparam>
-internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : struct
+internal sealed class MatchVote<T>(Room room, bool waitsForHost) where T : struct
 {
     /// <summary>An honest host has voted by then, even on a slow computer.</summary>
     private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(5);
@@ -47,10 +47,10 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
         }
         var all = room.Seats.Where(seat => seat.IsConnected && CanVote(seat)).ToList();
         var votes = all.FindAll(_votes.ContainsKey).ConvertAll(seat => _votes[seat]);
-        var hasMajorityVoted = votes.Count * 2 > all.Count && !waitsForHost;
+        var haveEnoughVoted = votes.Count * 2 > all.Count && !waitsForHost;
         var isHostOverdue = votes.Count > 0 && votes.Count == all.Count(seat => seat != host)
             && votes.TrueForAll(vote => room.Now - vote.Since >= HostTimeout);
-        return hasMajorityVoted || isHostOverdue ? votes.CountBy(static vote => vote.Choice).MaxBy(static count => count.Value).Key : null;
+        return haveEnoughVoted || isHostOverdue ? votes.CountBy(static vote => vote.Choice).MaxBy(static count => count.Value).Key : null;
     }
 
     /// <summary>In a match, spectators have seen only a part of the level, and a former host that went on alone has seen another state of it.</summary>
