@@ -28,5 +28,5 @@ public sealed class Bots : IBots
         }
     }
 
-    public void OnLevelWon(PlayerRootScript? winner) => AIManager.Team1RoundOver(winner);
+    public void OnLevelEnded(PlayerRootScript? winner) => AIManager.Team1RoundOver(winner);
 }

@@ -14,7 +14,7 @@ public sealed class NoticeColumn : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.Banner.HasTextAtUsualPosition == true ? 0 : 1 - (CloseUp.ins.Alive()?.Progress ?? 0);
+        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.Banner.HasTextOverNotices == true ? 0 : 1 - (CloseUp.ins.Alive()?.Progress ?? 0);
         var area = (RectTransform)transform;
         var top = -ColumnHead.Bottom - Gap;
         if (area.anchoredPosition.y != top)

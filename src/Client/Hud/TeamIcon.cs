@@ -15,7 +15,7 @@ public sealed class TeamIcon : ScriptBehaviour
 
     protected override void Update()
     {
-        var isMarked = _fighter.GetTeamId() != 0 && !_fighter.info.isNotAlive && !_fighter.IsLocal;
+        var isMarked = _fighter.GetTeamId() != 0 && !_fighter.info.isNotAlive && !_fighter.IsLocalPlayer;
         var isFriend = GameMgr.ins?.Players.IsInLocalTeam(_fighter) == true;
         headIcons[0].SetActive(isMarked && isFriend);
         headIcons[1].SetActive(isMarked && !isFriend);

@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>On a box at the edge of a level: loose objects that touch it fall through everything from then on.</summary>
 public sealed class EdgeBox : ScriptBehaviour
 {
-    public static void DisableCollidersAtEdge(Component item, Collision collision)
+    public static void DisableCollidersOnTouch(Component item, Collision collision)
     {
         if (collision.collider.GetComponent<EdgeBox>() != null)
         {

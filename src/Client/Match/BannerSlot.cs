@@ -13,7 +13,7 @@ public sealed class BannerSlot(GameMgr match)
     private double _textShownAt;
 
     /// <summary>Whether a text is shown at its usual position, over the notices, which are hidden meanwhile.</summary>
-    internal bool HasTextAtUsualPosition => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
+    internal bool HasTextOverNotices => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
 
     /// <summary>Real seconds for which the text has been shown; infinite if there is none.</summary>
     internal float TextAge => Text is { text: not "" } ? (float)(Time.realtimeSinceStartup - _textShownAt) : float.PositiveInfinity;
@@ -33,8 +33,8 @@ public sealed class BannerSlot(GameMgr match)
     public void RemoveWhenBannerAppears(Action remove) => _onReplaced += remove;
 
     /// <summary>Shows a text for a moment.</summary>
-    /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, where a boss or a race's results may be.</param>
-    public void Show(string text, bool isBelow = false)
+    /// <param name="isAtBottom">Whether to show it at the bottom of the screen instead of above its middle, where a boss or a race's results may be.</param>
+    public void Show(string text, bool isAtBottom = false)
     {
         if (Text is not { } label)
         {
@@ -43,7 +43,7 @@ public sealed class BannerSlot(GameMgr match)
         var area = label.rectTransform;
         _textPosition ??= area.anchoredPosition;
         area.anchoredPosition = _textPosition.Value;
-        if (isBelow)
+        if (isAtBottom)
         {
             // Relative to the lower edge, since the height of the window varies.
             area.anchoredPosition += Vector2.up * (((RectTransform)area.parent!).rect.yMin + LowerTextHeight - area.localPosition.y);

@@ -20,7 +20,7 @@ public static class Emotes
         IBattleConnection.Live.Send(new PlayerEmote(uuid, facial));
     }
 
-    public static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<PlayerEmote>(static (_, emote) =>
+    public static void Register(MessageRouter<MultiPlayerMgr> router) => router.On<PlayerEmote>(static (_, emote) =>
     {
         if (!DevConfig.GeneralDisableFaceFunction)
         {

@@ -15,7 +15,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     }
 
     /// <summary>Adds the rules of the mode. Called before a running match's snapshot is applied: a part of the snapshot is for them.</summary>
-    public virtual void PrepareRules()
+    public virtual void AddRules()
     {
     }
 

@@ -17,5 +17,5 @@ public interface IBots
     void OnKill(PlayerRootScript victim, PlayerRootScript killer);
 
     /// <summary>The winner is null if nobody has won.</summary>
-    void OnLevelWon(PlayerRootScript? winner);
+    void OnLevelEnded(PlayerRootScript? winner);
 }

@@ -37,7 +37,7 @@ public interface IModeRules : ISnapshotPart
     ISouls? Souls => null;
 
     /// <summary>Each player's lives in duels, where <c>death_num</c> counts the lost ones; null in other modes.</summary>
-    int? Lives => null;
+    int? DuelLives => null;
 
     /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
     bool HasMachineBossWon => false;

@@ -87,7 +87,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             Show(match, verdict.Winners);
         }
         // The text that is already shown may be more specific, and include the reason for the victory.
-        if (!goesOn || !match.Banner.HasTextAtUsualPosition)
+        if (!goesOn || !match.Banner.HasTextOverNotices)
         {
             ShowText(match, verdict.words);
         }
@@ -151,7 +151,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     }
 
     /// <summary>In a race the text is shown below, since the table of finishers is beside the usual position.</summary>
-    private static void ShowText(GameMgr match, string text) => match.Banner.Show(text, isBelow: match.Rules.Race is not null);
+    private static void ShowText(GameMgr match, string text) => match.Banner.Show(text, isAtBottom: match.Rules.Race is not null);
 
     /// <summary>Whether it celebrates exactly these winners. False when they are on their way to the next level.</summary>
     private bool IsFor(List<PlayerRootScript> winners) =>

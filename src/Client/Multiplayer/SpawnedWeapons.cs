@@ -48,24 +48,24 @@ public sealed class SpawnedWeapons
         return null;
     }
 
-    public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
+    public GameObject? Spawn(int weaponNumber, int spawnId, Vector3 position)
     {
-        if (weaponIndex <= 0 || Loose.Count >= MaxWeapons)
+        if (weaponNumber <= 0 || Loose.Count >= MaxWeapons)
         {
             return null;
         }
         var weapon = WeaponsLoader.ins is { } loader
-            ? loader.LoadSpawn(WeaponNumbers.ToZeroBased(weaponIndex), instantiate: true, parent: null, world_position_stay: false) : null;
+            ? loader.LoadSpawn(WeaponNumbers.ToZeroBased(weaponNumber), instantiate: true, parent: null, world_position_stay: false) : null;
         if (weapon == null)
         {
-            Debug.LogError("Can not find weapon index =" + weaponIndex);
+            Debug.LogError("Can not find weapon index =" + weaponNumber);
             return null;
         }
         weapon.SetActive(true);
         weapon.FetchComponent<DestroyWhenSceneChanged>();
         weapon.FetchComponent<DestroyAfterTime>().time = RemovalDelay;
         weapon.AddComponent<WeaponGrowth>();
-        weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponIndex);
+        weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponNumber);
         if (weapon.GetComponent<Rigidbody>() is { } body)
         {
             body.isKinematic = false;

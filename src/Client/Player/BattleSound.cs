@@ -39,7 +39,7 @@ public static class BattleSound
         if (clips.Length > 0)
         {
             // Not the game's Random: PlayOn takes one number from it for the pitch, and a second one would change how a fight with a given seed goes on.
-            PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OtherFightersVolume);
+            PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocalPlayer ? loudness : loudness * OtherFightersVolume);
         }
     }
 

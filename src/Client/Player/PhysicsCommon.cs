@@ -17,7 +17,7 @@ public static class PhysicsCommon
     private const int MaxHits = 60;
 
     /// <summary>Moves the start of a ray from the middle of the level into a leg: a ray in the middle itself would pass between both legs.</summary>
-    public static readonly Vector3 RayOffsetIntoLeg = new(-0.05f, 0, 0);
+    public static readonly Vector3 RayOffsetToHitLegs = new(-0.05f, 0, 0);
 
     /// <summary>Finds objects near a point. Handling them may start another search, so each result keeps its own buffer until it is disposed.</summary>
     public static NearbyObjects FindNearby(Vector3 point, float radius, int layerMask)

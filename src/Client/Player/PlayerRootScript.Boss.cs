@@ -45,7 +45,7 @@ public sealed partial class PlayerRootScript
         SetBossForm(false);
         aggress.GiveupArm();
         health.ResetMaxHealth();
-        Base.Events.ins.FireLua("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
+        Base.Events.ins.FireLua("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocalPlayer);
     }
 
     /// <summary>Gives an opponent of a boss more hit points than usual.</summary>
@@ -66,7 +66,7 @@ public sealed partial class PlayerRootScript
 
     /// <summary>Tells the scripts who the boss is now, and the boss's hit points.</summary>
     public void SetChangeBossHP() => Base.Events.ins.FireLua(
-        "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocal, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
+        "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocalPlayer, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
 
     private static ConfigBoss? BossConfig => ConfigLoader.ins?.GetConfig<ConfigBoss>();
 
@@ -76,7 +76,7 @@ public sealed partial class PlayerRootScript
         UpdateBossLook();
         // Updates the crown, which bosses don't wear.
         info.SyncKingType();
-        if (!IsLocal)
+        if (!IsLocalPlayer)
         {
             return;
         }

@@ -58,7 +58,7 @@ public sealed partial class PlayerRootScript
     }
 
     /// <summary>Whether this client controls the fighter: the local player's own, characters of the tutorial (robots), and on the host the bots (AI).</summary>
-    internal bool IsControlledHere => IsLocal || isRobot || IsAI && IBattleConnection.Live.IsHost;
+    internal bool IsControlledHere => IsLocalPlayer || isRobot || IsAI && IBattleConnection.Live.IsHost;
 
     /// <summary>Turns the fighter to where they aim, or their fists would have to go through their own body.</summary>
     internal void FaceAim()

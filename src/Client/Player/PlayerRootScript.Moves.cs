@@ -51,11 +51,11 @@ public sealed partial class PlayerRootScript
 
     /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always succeeds.</summary>
     /// <param name="asWallJump">Only for forced jumps: off the wall, not the ground.</param>
-    public void Jump(bool force, bool asWallJump)
+    public void Jump(bool isForced, bool asWallJump)
     {
         // A jump would only slow down a fighter whom a trampoline has just thrown into the air.
         var canPushOff = hipRig.velocity.y < MaxRiseSpeedForJump && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
-        if (!force && !(canPushOff && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
+        if (!isForced && !(canPushOff && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
         {
             return;
         }
@@ -71,16 +71,16 @@ public sealed partial class PlayerRootScript
         {
             info.verticalTerrainDirNormal = Vector3.zero;
         }
-        ApplyJumpForOnce(force, asWallJump);
+        ApplyJumpForOnce(isForced, asWallJump);
     }
 
     /// <summary>Jumps without a check whether that is possible.</summary>
-    public void ApplyJumpForOnce(bool force, bool asWallJump)
+    public void ApplyJumpForOnce(bool isForced, bool asWallJump)
     {
         info.SetJumping();
         // Extra gravity, which grows while the fighter is in the air.
         physics.stand.forceForGravitationalEnergy = 0.25f;
-        var isWallJump = !force && info.verticalTerrainDirNormal != Vector3.zero;
+        var isUnforcedWallJump = !isForced && info.verticalTerrainDirNormal != Vector3.zero;
         foreach (var body in allRigidbodies)
         {
             if (body == null)
@@ -90,9 +90,9 @@ public sealed partial class PlayerRootScript
             var velocity = body.velocity;
             velocity.y = 0;
             body.velocity = velocity;
-            Push(body, isWallJump, force, asWallJump);
+            Push(body, isUnforcedWallJump, isForced, asWallJump);
         }
-        motivationStatus = isWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
+        motivationStatus = isUnforcedWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
         Guard.CallAll(Jumped);
     }
 
@@ -145,14 +145,14 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    private void Push(Rigidbody body, bool isWallJump, bool force, bool asWallJump)
+    private void Push(Rigidbody body, bool isUnforcedWallJump, bool isForced, bool asWallJump)
     {
         var move = physics.move;
-        if (isWallJump || force && asWallJump)
+        if (isUnforcedWallJump || isForced && asWallJump)
         {
-            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? PhysicsMisc.Movetivation.ForcedJumpFactor : 1);
+            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, isForced ? PhysicsMisc.Movetivation.ForcedJumpFactor : 1);
         }
-        else if (force)
+        else if (isForced)
         {
             move.ApplyRigidbodyJumpForOnce(body);
         }

@@ -20,7 +20,7 @@ public sealed partial class PlayerRootScript
 
     /// <summary>True if after-images behind the fighter are switched on, as they are by default for the local player.</summary>
     internal bool LeavesAfterimages =>
-        IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
+        IsLocalPlayer ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
     /// <summary>True while the fighter is held in place until the next level begins, dead or alive.</summary>
     internal bool AwaitsLevel => hipRig.isKinematic && !IMatch.IsOver;

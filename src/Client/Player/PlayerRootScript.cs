@@ -55,7 +55,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public bool HasControl => hasControl;
 
     /// <summary>Whether the character belongs to the local player's account, and no bot moves it.</summary>
-    internal bool IsLocal => !IsAI && IsSelf(this);
+    internal bool IsLocalPlayer => !IsAI && IsSelf(this);
 
     public static bool IsSelf(PlayerRootScript? fighter) =>
         fighter != null && fighter.info != null && fighter.info.luuid == StaticData.luuid;

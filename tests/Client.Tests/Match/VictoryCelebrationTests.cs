@@ -73,10 +73,10 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
-        RunUntil(static () => Match.Banner.HasTextAtUsualPosition);
+        RunUntil(static () => Match.Banner.HasTextOverNotices);
         Game.Run(0.5f);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
-        RunUntil(static () => !Match.Banner.HasTextAtUsualPosition);
+        RunUntil(static () => !Match.Banner.HasTextOverNotices);
         Assert.Equal(["Max has left", "Zoe has joined"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
         Game.Run(2);
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
@@ -89,9 +89,9 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.Banner.Show("Blue wins");
         CloseUp.ins!.Show(default, 4);
         Game.Run(3.8f);
-        Assert.True(Match.Banner.HasTextAtUsualPosition);
+        Assert.True(Match.Banner.HasTextOverNotices);
         Game.Run(0.4f);
-        Assert.False(Match.Banner.HasTextAtUsualPosition);
+        Assert.False(Match.Banner.HasTextOverNotices);
     }
 
     /// <summary>The panel that introduces the players also shows those who join. A notice behind it would only flash up when the panel closes.</summary>
@@ -205,7 +205,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.Levels.Load(new LoadMapInfo(2, number: 2));
         RunUntil(static () => Match.Levels.Stage == LevelStage.Ready);
-        Match.Levels.OnAlreadyRunning();
+        Match.Levels.CatchUpWithOthers();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Assert.Equal((LevelStage.Loading, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
     }
@@ -218,7 +218,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Snakes.Spawn(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
-        Match.Levels.OnAlreadyRunning();
+        Match.Levels.CatchUpWithOthers();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Game.Run(2);
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
@@ -235,7 +235,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var position = new Vector3(0, 9, 0);
         var message = BattleMessage.Pack(new Poses([new((short)id, new(position), new(Vector3.up))])).Bytes.ToArray();
         ReconnectAsFormerHost(connection);
-        Match.Levels.OnAlreadyRunning();
+        Match.Levels.CatchUpWithOthers();
         var seen = 0;
         for (var i = 0; i < 90; i++)
         {

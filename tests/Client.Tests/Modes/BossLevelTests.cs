@@ -272,7 +272,7 @@ public sealed class BossLevelTests : GameTest
         connection.IsHost = false;
         Match.Levels.Load(Match.Levels.Current);
         RunUntil(() => Match.Levels.Stage == LevelStage.Ready);
-        Match.Levels.OnAlreadyRunning();
+        Match.Levels.CatchUpWithOthers();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<HostSnapshot>().First());
         Match.characterAllList[0].health.TakeDamageNet(0, 0);
         Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineBossWon));

@@ -246,7 +246,7 @@ public sealed class NetworkRoomTests : GameTest
         Enter(reserved!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
         var mine = Fighter(2);
-        Assert.True(mine.IsAI && !mine.IsLocal && PlayerRootScript.self == null);
+        Assert.True(mine.IsAI && !mine.IsLocalPlayer && PlayerRootScript.self == null);
         var position = mine.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
@@ -259,7 +259,7 @@ public sealed class NetworkRoomTests : GameTest
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
-        WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
+        WaitFor(() => PlayerRootScript.self == mine && mine.IsLocalPlayer && GameMgr.ins!.GameHasStartForMap);
         Assert.Empty(Errors);
     }
 
@@ -748,7 +748,7 @@ public sealed class NetworkRoomTests : GameTest
         foreach (var fighter in GameMgr.ins.characterAllList)
         {
             fighter.SetFrozen(true);
-            fighter.MoveHipTo(new Vector3(0, 3, fighter.IsLocal ? -30 : 70));
+            fighter.MoveHipTo(new Vector3(0, 3, fighter.IsLocalPlayer ? -30 : 70));
         }
         RunOneSecond();
         RunOneSecond();

@@ -52,7 +52,7 @@ public sealed class PlayerStatusTests : TwoFightersTest
         Me.playerOpt.input = default;
         RunSteps(1);
         Assert.Equal(MotivationStatus.GoLSide, Me.motivationStatus);
-        Me.Jump(force: false, asWallJump: false);
+        Me.Jump(isForced: false, asWallJump: false);
         Assert.Equal(MotivationStatus.TerrainJump, Me.motivationStatus);
     }
 

@@ -24,7 +24,7 @@ public sealed class PunchTests : TwoFightersTest
     [Fact]
     public void AirborneFightersKick()
     {
-        Me.Jump(force: false, asWallJump: false);
+        Me.Jump(isForced: false, asWallJump: false);
         RunSeconds(0.2f);
         var direction = Other.rigTorso.position - Me.rigTorso.position;
         Me.playerOpt.aim = Aiming.FromDirection(-direction.z, direction.y);
@@ -46,7 +46,7 @@ public sealed class PunchTests : TwoFightersTest
         Me.playerOpt.aim = Aiming.FromAngle(aim);
         var upright = 0f;
         Me.info.Landed += _ => upright = Me.hipRig.transform.up.y;
-        Me.Jump(force: false, asWallJump: false);
+        Me.Jump(isForced: false, asWallJump: false);
         RunSeconds(0.1f);
         Punch();
         RunSeconds(0.9f);
@@ -303,7 +303,7 @@ public sealed class PunchTests : TwoFightersTest
     public void CopiesKickOnlyWhenTheirPlayersDo(bool isKick)
     {
         var connection = Connect(isHost: false);
-        (isKick ? Me : Other).Jump(force: true, asWallJump: false);
+        (isKick ? Me : Other).Jump(isForced: true, asWallJump: false);
         RunSeconds(0.2f);
         Punch();
         RunSteps(2);

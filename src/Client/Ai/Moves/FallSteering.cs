@@ -19,7 +19,7 @@ public static class FallSteering
     public static (int Stick, bool Jumps) Steer(NavigationGrid grid, in Flight flight, float target, bool touchesWall)
     {
         var landing = FindBestLanding(grid, flight, target, out var aim);
-        var goal = (landing ?? grid.FindNearestGround(grid.ColumnAt(flight.Z), flight.Y + 3)) is { } position ? grid.GetColumnCenter(position.Column)
+        var goal = (landing ?? grid.FindNearestGround(grid.ColumnAt(flight.Z), flight.Y + 3)) is { } foothold ? grid.GetColumnCenter(foothold.Column)
             : flight.Z;
         var ahead = Math.Sign(goal - flight.Z);
         if (landing is { } ground && ground.Height < flight.Y + 0.5f)

@@ -75,22 +75,22 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     /// <summary>Creates a grid for the part of the level that has pieces, so that a wide level costs no more than its contents.</summary>
     private static NavigationGrid CreateGrid(float right, float left)
     {
-        var (first, last) = (left, right);
+        var (minZ, maxZ) = (left, right);
         foreach (var collider in FindObjectsOfType<Collider>())
         {
             if ((1 << collider.gameObject.layer & ConstLayers.Solid) != 0 && collider.GetComponent<EdgeBox>() == null)
             {
-                (first, last) = (Math.Min(first, collider.bounds.min.z), Math.Max(last, collider.bounds.max.z));
+                (minZ, maxZ) = (Math.Min(minZ, collider.bounds.min.z), Math.Max(maxZ, collider.bounds.max.z));
             }
         }
         foreach (var stop in FindObjectsOfType<RouteMover>().SelectMany(static mover => mover.positions).Where(static stop => stop != null))
         {
-            (first, last) = (Math.Min(first, stop!.position.z), Math.Max(last, stop.position.z));
+            (minZ, maxZ) = (Math.Min(minZ, stop!.position.z), Math.Max(maxZ, stop.position.z));
         }
         // Columns keep their positions, regardless of how much is skipped beside them.
-        var skipped = MathF.Floor(Math.Max(0, first - Margin - right) / NavigationGrid.ColumnWidth);
+        var skipped = MathF.Floor(Math.Max(0, minZ - Margin - right) / NavigationGrid.ColumnWidth);
         var from = right + skipped * NavigationGrid.ColumnWidth;
-        return new NavigationGrid(from, Math.Max(from, Math.Min(left, last + Margin)));
+        return new NavigationGrid(from, Math.Max(from, Math.Min(left, maxZ + Margin)));
     }
 
     private void ScanColumns(int columns)

@@ -30,7 +30,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     /// <summary>Casts the ray in the emitter's own upward direction (1) or downward (-1).</summary>
     public void Cast(int verticalSign, float reach, LayerMask mask)
     {
-        var (start, beamDirection) = (emitter.position + PhysicsCommon.RayOffsetIntoLeg, emitter.up * verticalSign);
+        var (start, beamDirection) = (emitter.position + PhysicsCommon.RayOffsetToHitLegs, emitter.up * verticalSign);
         if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && TouchedFighter.TryFind(hit.transform!.gameObject, out var touchedFighter))
         {
             Hit(touchedFighter);

@@ -24,7 +24,7 @@ public sealed class RayMapObject : SyncableMapObject
     private Rigidbody? _body;
     private bool _isTouched;
     private bool _isDetached;
-    private bool _autoResetRotation;
+    private bool _returnsUpright;
     private float _timeSinceBump;
     private float _rightingProgress;
 
@@ -56,7 +56,7 @@ public sealed class RayMapObject : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (!_autoResetRotation || !IsHost)
+        if (!_returnsUpright || !IsHost)
         {
             return;
         }
@@ -95,14 +95,14 @@ public sealed class RayMapObject : SyncableMapObject
         {
             SendMapCustomCmd(1);
         }
-        _autoResetRotation = false;
+        _returnsUpright = false;
     }
 
     protected override void OnCollisionExit(Collision collision)
     {
         if (IsHost)
         {
-            _autoResetRotation = true;
+            _returnsUpright = true;
             _timeSinceBump = 0;
         }
     }

@@ -34,17 +34,17 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         }
     }
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    internal static void Register(MessageRouter<MultiPlayerMgr> router)
     {
-        on.On<PlayerBecameBoss>(static (manager, boss) =>
+        router.On<PlayerBecameBoss>(static (manager, boss) =>
         {
             if (Find(manager, boss.Id) is { } fighter)
             {
                 MakeBoss(fighter);
             }
         });
-        on.On<PlayerBecameBossOpponent>(static (manager, other) => Find(manager, other.Id)?.ChangeToBossNormal());
-        on.On<PlayerBossMaxHealth>(static (_, health) =>
+        router.On<PlayerBecameBossOpponent>(static (manager, other) => Find(manager, other.Id)?.ChangeToBossNormal());
+        router.On<PlayerBossMaxHealth>(static (_, health) =>
         {
             if (IMatch.Live?.BossController is { } boss && health.MaxHp is > 0 and < int.MaxValue)
             {

@@ -87,7 +87,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         return null;
     }
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetMaxHealth(health.Max));
+    internal static void Register(MessageRouter<MultiPlayerMgr> router) => router.On<BossMaxHealth>(static (_, health) => ins?.SetMaxHealth(health.Max));
 
     /// <summary>Ends its attack when the level stops.</summary>
     public override void SetLevelRunning(bool running)

@@ -28,7 +28,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public float looseMass = 12;
 
     private int _id;
-    private bool _hasShattered;
+    private bool _hasBrokenWall;
     private Rigidbody? _body;
     private Rigidbody[] _wallPieces = [];
     private MeshRenderer? _mesh;
@@ -62,7 +62,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             Shatter(force, multiplier);
         }
-        else if (IBattleConnection.Live.IsHost && !_hasShattered && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        else if (IBattleConnection.Live.IsHost && !_hasBrokenWall && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
             IBattleConnection.Live.Send(new BreakWallPiece(_id, new(force), multiplier));
         }
@@ -152,7 +152,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
                 snow.Broken();
             }
         }
-        _hasShattered = true;
+        _hasBrokenWall = true;
         // Removes the snow on the wall.
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;

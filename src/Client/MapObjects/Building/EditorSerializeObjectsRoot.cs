@@ -47,7 +47,8 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
     /// <summary>Creates a piece; null if it has no template. Unknown pieces have been removed before.</summary>
     private GameObject? PlacePiece(Serializable.MapObject piece, bool withVariant = true)
     {
-        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || MapLoader.ins?.LoadMapObjectV1(component.prefab_name) is not { } template)
+        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } pieceType
+            || MapLoader.ins?.LoadMapObjectV1(pieceType.prefab_name) is not { } template)
         {
             return null;
         }

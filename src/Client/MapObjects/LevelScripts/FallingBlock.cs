@@ -29,7 +29,7 @@ public abstract class FallingBlock : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.DisableCollidersAtEdge(this, collision);
+        EdgeBox.DisableCollidersOnTouch(this, collision);
         if (IsHost && !_isTouched && TouchedFighter.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);

@@ -16,7 +16,7 @@ public abstract class MovingWheel : SyncableMapObject
         ToRight,
     }
 
-    protected virtual void Turn(float seconds) { }
+    protected virtual void Roll(float seconds) { }
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
 
@@ -29,7 +29,7 @@ public abstract class MovingWheel : SyncableMapObject
         {
             var heading = direction == MoveDirection.ToRight ? Vector3.forward : Vector3.back;
             transform.position += heading * (moveSpeed * Time.fixedDeltaTime);
-            Turn(Time.fixedDeltaTime);
+            Roll(Time.fixedDeltaTime);
         }
     }
 }
@@ -45,7 +45,7 @@ public sealed class L1_14_Cricle : MovingWheel
     /// <summary>The angle that it has turned by, in degrees.</summary>
     public float ro;
 
-    protected override void Turn(float seconds)
+    protected override void Roll(float seconds)
     {
         ro = (ro + seconds * TurnSpeed) % 360;
         transform.localRotation = Quaternion.Euler(0, 0, ro * direc);

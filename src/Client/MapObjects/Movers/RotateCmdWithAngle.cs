@@ -7,7 +7,7 @@ public sealed class RotateCmdWithAngle : SwingingArm
     private const int MaxReachedCommand = 2;
     private const int StartCommand = 3;
 
-    private bool _canMove;
+    private bool _hasStarted;
     private bool _isRising;
     private float _waitTime;
 
@@ -21,17 +21,17 @@ public sealed class RotateCmdWithAngle : SwingingArm
             _waitTime = 0;
             SetAngle(_isRising ? minAngel : maxAngel);
         }
-        _canMove |= cmd is MinReachedCommand or MaxReachedCommand or StartCommand;
+        _hasStarted |= cmd is MinReachedCommand or MaxReachedCommand or StartCommand;
     }
 
     protected override void Step()
     {
         _waitTime += Time.fixedDeltaTime;
-        if (!_canMove && CurrentTime > startMoveAfterTime)
+        if (!_hasStarted && CurrentTime > startMoveAfterTime)
         {
             SendMapCustomCmd(StartCommand);
         }
-        if (_canMove && _waitTime > upStopTime && TurnTowards(_isRising ? maxAngel : minAngel))
+        if (_hasStarted && _waitTime > upStopTime && TurnTowards(_isRising ? maxAngel : minAngel))
         {
             SendMapCustomCmd(_isRising ? MaxReachedCommand : MinReachedCommand);
         }

@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>A bird that sits on the level, flies off when a character bumps into it, and lands somewhere else. Each client simulates its own.</summary>
 public sealed class BirdFoolish : ScriptBehaviour
 {
-    private const float LandingBoundaryZ = 3;
+    private const float LeftRightBoundaryZ = 3;
 
     /// <summary>How far the ground may be above or below its feet for it to sit there.</summary>
     private const float PerchTolerance = 0.3f;
@@ -80,7 +80,7 @@ public sealed class BirdFoolish : ScriptBehaviour
         var fromLeft = Random.value < 0.5f;
         Play(fromLeft ? "bird_fly_come_R" : "bird_fly_come_L", fromLeft);
         var position = new Vector3(
-            _home.x, _home.y, fromLeft ? Random.Range(LandingBoundaryZ, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, LandingBoundaryZ));
+            _home.x, _home.y, fromLeft ? Random.Range(LeftRightBoundaryZ, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, LeftRightBoundaryZ));
         // On uneven levels there may be no ground to land on.
         transform.position = CanLand(position) || !CanLand(_home) ? position : _home;
     }

@@ -33,11 +33,11 @@ public static class Snakes
         }
     }
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    internal static void Register(MessageRouter<MultiPlayerMgr> router)
     {
-        on.OnLevelMessage<SpawnSnake>(HandleSpawn);
-        SpawnLog.Router.On<SpawnSnake>(HandleSpawn);
-        on.On<SnakeTarget>(static (_, state) => Find(state.Id)?.ApplyHostState(state.Target, state.Head.Value));
+        router.OnLevelMessage<SpawnSnake>(HandleSpawn);
+        SpawnLog.ReplayRouter.On<SpawnSnake>(HandleSpawn);
+        router.On<SnakeTarget>(static (_, state) => Find(state.Id)?.ApplyHostState(state.Target, state.Head.Value));
     }
 
     private static void HandleSpawn(MultiPlayerMgr manager, SpawnSnake snake)

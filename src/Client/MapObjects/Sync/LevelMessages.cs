@@ -6,9 +6,9 @@ namespace Client.MapObjects;
 /// <summary>Handles the host's messages about the objects of the level.</summary>
 internal static class LevelMessages
 {
-    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    public static void Register(MessageRouter<MultiPlayerMgr> router)
     {
-        on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (manager, poses) =>
+        router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (manager, poses) =>
         {
             if (manager.LateJoin.IsBetweenLevels)
             {
@@ -34,21 +34,21 @@ internal static class LevelMessages
                 }
             }
         });
-        on.OnLevelMessage<MapObjectPose>(static (manager, m) => Find(manager, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
-        on.OnLevelMessage<MapObjectCommand>(HandleCommand);
-        SpawnLog.Router.On<MapObjectCommand>(HandleCommand);
+        router.OnLevelMessage<MapObjectPose>(static (manager, m) => Find(manager, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
+        router.OnLevelMessage<MapObjectCommand>(HandleCommand);
+        SpawnLog.ReplayRouter.On<MapObjectCommand>(HandleCommand);
         // The rest of a snapshot that was too long for one message.
-        on.On<AdditionalSpawns>(static (manager, spawns) =>
+        router.On<AdditionalSpawns>(static (manager, spawns) =>
         {
             if (manager.LateJoin.AwaitsAdditionalSpawns)
             {
                 manager.Spawns.ReadAdditional(spawns);
             }
         });
-        on.OnLevelMessage<MapObjectTakeDamage>(static (manager, m) => Find(manager, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
-        on.OnLevelMessage<BreakWallPiece>(static (manager, m) => manager.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
+        router.OnLevelMessage<MapObjectTakeDamage>(static (manager, m) => Find(manager, m.Id)?.SyncTakeDamage(m.DamageType, m.AttackerUuid, m.NewHp));
+        router.OnLevelMessage<BreakWallPiece>(static (manager, m) => manager.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
         // Doesn't wait for the level: by then the projectile has already hit on the other clients.
-        on.On<SpawnObject>(static (manager, m) =>
+        router.On<SpawnObject>(static (manager, m) =>
         {
             if (!manager.LateJoin.IsBetweenLevels)
             {
@@ -58,7 +58,7 @@ internal static class LevelMessages
     }
 
     /// <summary>Handles messages that need the level. They wait until it runs here, and are dropped between two levels.</summary>
-    public static void OnLevelMessage<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((manager, message) =>
+    public static void OnLevelMessage<T>(this MessageRouter<MultiPlayerMgr> router, Action<MultiPlayerMgr, T> handler) => router.On<T>((manager, message) =>
     {
         if (manager.LateJoin.AwaitsLevel)
         {

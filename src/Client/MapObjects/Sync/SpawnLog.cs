@@ -15,7 +15,7 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
     private int _sentCount;
 
     /// <summary>Handles the recorded messages. Other types of messages can't be sent this way.</summary>
-    public static MessageRouter<MultiPlayerMgr> Router { get; } = new(reportsUnhandled: true);
+    public static MessageRouter<MultiPlayerMgr> ReplayRouter { get; } = new(reportsUnhandled: true);
 
     /// <param name="content">Called for each snapshot, so that the message can contain the object's current position.</param>
     public void Record<T>(GameObject obj, Func<T> content)
@@ -90,7 +90,7 @@ public sealed class SpawnLog(MultiPlayerMgr manager) : ISnapshotPart
             manager.LateJoin.RunWhenLoaded(_ =>
             {
                 var message = MsgStream.Create(content, length);
-                Router.Route(manager, message);
+                ReplayRouter.Route(manager, message);
                 MsgStreamPool.DeAlloc(message);
             });
         }

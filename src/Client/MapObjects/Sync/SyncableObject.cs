@@ -80,5 +80,5 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
-    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DisableCollidersAtEdge(this, collision);
+    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DisableCollidersOnTouch(this, collision);
 }

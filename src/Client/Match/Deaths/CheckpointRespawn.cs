@@ -15,7 +15,7 @@ internal static class CheckpointRespawn
     private const int CameraLeadTime = 1;
 
     /// <summary>The height of a revived fighter's hip above the foot of the checkpoint.</summary>
-    private const float CheckpointHeight = 1.8f;
+    private const float RespawnHeight = 1.8f;
 
     /// <summary>Called when a fighter has died. Some races handle the revival by themselves.</summary>
     public static void ScheduleRespawn(GameMgr match, PlayerRootScript fighter)
@@ -70,7 +70,7 @@ internal static class CheckpointRespawn
             && SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id) is { } checkpoint)
         {
             var foot = checkpoint.transform.position;
-            return (new Vector3(0, foot.y + CheckpointHeight, foot.z), foot.y);
+            return (new Vector3(0, foot.y + RespawnHeight, foot.z), foot.y);
         }
         return match.topSceneLevelInfo?.FindStartPoint(seat: 1) is { } start ? (start with { x = 0 }, start.y - StartPositions.Height) : null;
     }

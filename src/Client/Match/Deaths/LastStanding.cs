@@ -14,7 +14,7 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
         match.Announcer.OnLevelEnded();
         var king = match.Players.Alive.FirstOrDefault();
         match.KingOfNormalBattle(king);
-        IBots.Live?.OnLevelWon(king);
+        IBots.Live?.OnLevelEnded(king);
         match.Levels.RequestNext(king == null ? 0 : king.info.id_in_room);
     }
 }

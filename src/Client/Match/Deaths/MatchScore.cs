@@ -69,7 +69,7 @@ internal sealed class MatchScore(GameMgr match)
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
         // In duels, death_num is the number of lost lives, which the rules of the mode count.
-        if (match.Rules.Lives is null)
+        if (match.Rules.DuelLives is null)
         {
             victim.death_num++;
         }

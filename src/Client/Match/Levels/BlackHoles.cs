@@ -58,8 +58,8 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     private List<PlayerRootScript> LivingFighters => match.Players.Alive.FindAll(static fighter => fighter != null);
 
-    public static void Register(MessageRouter<MultiPlayerMgr> on) =>
-        on.On<SpawnBlackHole>(
+    public static void Register(MessageRouter<MultiPlayerMgr> router) =>
+        router.On<SpawnBlackHole>(
             static (manager, hole) => manager.LateJoin.RunWhenLoaded(ago => GameMgr.ins?.BlackHoles.ApplyStage((Stage)hole.Stage, hole.Position.Value, ago)));
 
     public void OnLevelStarted()

@@ -140,7 +140,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// Called when the level already runs on other clients: they have started before it was loaded here, or this client has requested their state
     /// (<see cref="RequestResync"/>). Messages that have arrived until then don't count, since the server sends everything again.
     /// </summary>
-    public void OnAlreadyRunning()
+    public void CatchUpWithOthers()
     {
         if (match.topSceneLevelInfo is not { } level)
         {
@@ -276,7 +276,7 @@ internal sealed class LevelSequence(GameMgr match)
             yield break;
         }
         OnLevelLoaded(level);
-        SendToSpawnPoints(level);
+        FlyFightersToStartPoints(level);
         level.DisableCollider();
         yield return LevelTransition.Prepare(level);
         if (CloseUp.ins is { HidesLevel: true } closeUp)
@@ -435,7 +435,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    private void SendToSpawnPoints(SceneLevelInfo level)
+    private void FlyFightersToStartPoints(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
         // In a server's room all clients have to agree. In a local match a random order gives the player varying neighbors.

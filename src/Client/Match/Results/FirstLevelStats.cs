@@ -5,7 +5,7 @@ namespace Client.Match;
 /// <summary>The players at the end of the first level. Rewards depend on their number, so that players who leave later don't reduce the rewards.</summary>
 internal sealed class FirstLevelStats(GameMgr match)
 {
-    public bool IsOver { get; private set; }
+    public bool IsLevelOver { get; private set; }
 
     public int PlayerCount { get; private set; } = 1;
 
@@ -15,13 +15,13 @@ internal sealed class FirstLevelStats(GameMgr match)
     public int AverageSeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
     /// <summary>Called when the room has sent a level. If it replaces the first one, this counts the players.</summary>
-    public void CountPlayersOnce()
+    public void CountPlayersAfterFirstLevel()
     {
-        if (IsOver || match.IsInLobby)
+        if (IsLevelOver || match.IsInLobby)
         {
             return;
         }
-        IsOver = true;
+        IsLevelOver = true;
         var all = match.Players.Infos;
         (PlayerCount, TeamCount) = (all.Count, all.Select(static info => info.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
         var others = all.Where(static info => !info.IsSelf).ToArray();

@@ -74,10 +74,10 @@ internal sealed class MatchEnding(GameMgr match)
         match.Players.Freeze();
         match.topSceneLevelInfo?.StopParts();
         FinalMoment.Show(match);
-        var best = Verdict.Determine(match).Winners;
-        var hasCelebration = !match.Rules.HasMachineBossWon || best.Count > 0;
+        var winners = Verdict.Determine(match).Winners;
+        var hasCelebration = !match.Rules.HasMachineBossWon || winners.Count > 0;
         // A race's results follow after a fixed time, so its celebration begins at once.
-        var wait = resultsCoroutine is null && hasCelebration && !VictoryCelebration.IsCelebrating(best)
+        var wait = resultsCoroutine is null && hasCelebration && !VictoryCelebration.IsCelebrating(winners)
             ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
         if (hasCelebration)
         {

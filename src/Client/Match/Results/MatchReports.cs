@@ -35,13 +35,13 @@ internal sealed class MatchReports(GameMgr match)
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
         : Mode.HasTeams && match.FirstLevelStats.TeamCount < 2 ? 1
-        : (Mode.HasTeams || Mode.ReportsSeasonData) && match.FirstLevelStats.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
+        : (Mode.HasTeams || Mode.ReportsSeasonData) && match.FirstLevelStats.IsLevelOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
     /// <param name="seasonRank">The rank in this match that decides the season points. Players with equal scores share it.</param>
-    /// <param name="isComplete">Whether a level was finished against opponents. False in modes with hearts, and often for players without points.</param>
-    public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isComplete)
+    /// <param name="hasFinishedLevel">Whether a level was finished against opponents. False in modes with hearts, and often for players without points.</param>
+    public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool hasFinishedLevel)
     {
         var hasTemporarySkins = false;
         StaticData.Get3dSkinIds(ref hasTemporarySkins);
@@ -56,7 +56,7 @@ internal sealed class MatchReports(GameMgr match)
             ["kill"] = Text(kills),
             ["score"] = Text(score),
             ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
-            ["bt_end"] = Text(isComplete ? 1 : 0),
+            ["bt_end"] = Text(hasFinishedLevel ? 1 : 0),
         };
     }
 
@@ -148,9 +148,9 @@ internal sealed class MatchReports(GameMgr match)
             : (Mode.HasTeams || Mode.ReportsSeasonData) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var scorelessPlayers = all.Count(static info => info.score == 0);
-        var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsOver
+        var hasFinishedLevel = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsLevelOver
             && (Mode.HasTeams ? match.FirstLevelStats.TeamCount : match.FirstLevelStats.PlayerCount) > 1;
-        var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isComplete);
+        var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, hasFinishedLevel);
         result["zero"] = Text(scorelessPlayers);
         result["bs_info"] = RecordAndGetCompletedTasks(own);
         result["judge_data"] = new JsonObject

@@ -96,12 +96,13 @@ internal static class ResultEvents
         var firstLevel = match.FirstLevelStats;
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            Fire("uib", "SyncTeamRoundOverRewardBox", firstLevel.IsOver, firstLevel.TeamCount, own is not null && HasWon(match, own, rank: 0), own?.score ?? 0,
+            Fire("uib", "SyncTeamRoundOverRewardBox", firstLevel.IsLevelOver, firstLevel.TeamCount, own is not null && HasWon(match, own, rank: 0),
+                own?.score ?? 0,
                 scorelessPlayers);
         }
         else
         {
-            Fire("uib", "SyncGameRoundOverRewardBox", firstLevel.IsOver, firstLevel.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
+            Fire("uib", "SyncGameRoundOverRewardBox", firstLevel.IsLevelOver, firstLevel.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
                 scorelessPlayers);
         }
     }
@@ -110,5 +111,5 @@ internal static class ResultEvents
         MatchSetup.CurrentMode.HasTeams ? MatchRanks.GetTeamResult(own.controller.GetTeamId(), match.team1Score, match.team2Score) == MatchRanks.Won
             : rank == 1;
 
-    private static void Fire(string ns, string name, params object?[] values) => Base.Events.ins.FireLua(ns, name, values);
+    private static void Fire(string group, string name, params object?[] values) => Base.Events.ins.FireLua(group, name, values);
 }

@@ -175,7 +175,7 @@ public sealed class CustomRoom(GameMgr match)
     /// <summary>Called when the first level has arrived, or the connection is lost.</summary>
     public void StopCountdown() => match.StopCoroutine(_countDown);
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    internal static void Register(MessageRouter<MultiPlayerMgr> router)
     {
         On<NormalRulesChanged>(static (room, rules) => room.Apply(rules));
         On<RaceRulesChanged>(static (room, rules) => room.Apply(rules));
@@ -184,7 +184,7 @@ public sealed class CustomRoom(GameMgr match)
         On<MapsOffered>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
         On<KickPlayer>(static (_, who) => OnKicked(who.Uuid));
 
-        void On<T>(Action<CustomRoom, T> handler) => on.On<T>((_, message) =>
+        void On<T>(Action<CustomRoom, T> handler) => router.On<T>((_, message) =>
         {
             if (IsCustomRoom && GameMgr.ins is { } match)
             {

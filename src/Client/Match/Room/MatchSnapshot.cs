@@ -85,7 +85,7 @@ internal static class MatchSnapshot
         {
             lateJoin.AwaitsSnapshot = false;
             // The scene's extension adds the rules that read a part of the snapshot.
-            match.ext.Alive()?.PrepareRules();
+            match.ext.Alive()?.AddRules();
             foreach (var part in GetParts(match))
             {
                 part.ReadFrom(records);

@@ -9,17 +9,17 @@ namespace Client.Match;
 /// <summary>Handles the server's messages about the room, and passes the room's commands to the match.</summary>
 internal static class RoomMessageHandlers
 {
-    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    public static void Register(MessageRouter<MultiPlayerMgr> router)
     {
-        on.On<JoinReply>(static (_, reply) => WithMatch(match => match.Members.OnJoined(reply)));
-        on.On<PlayerEntered>(static (_, player) => WithMatch(match => match.Members.OnPlayerEntered(player)));
-        on.On<PlayerLeft>(static (_, player) => WithMatch(match => match.Members.OnPlayerLeft(player.Id)));
-        on.On<PlayerProfile>(static (_, profile) => WithMatch(match => match.Members.OnProfileReceived(profile)));
+        router.On<JoinReply>(static (_, reply) => WithMatch(match => match.Members.OnJoined(reply)));
+        router.On<PlayerEntered>(static (_, player) => WithMatch(match => match.Members.OnPlayerEntered(player)));
+        router.On<PlayerLeft>(static (_, player) => WithMatch(match => match.Members.OnPlayerLeft(player.Id)));
+        router.On<PlayerProfile>(static (_, profile) => WithMatch(match => match.Members.OnProfileReceived(profile)));
         // Scripts can only read the message while the event runs.
-        on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
-        on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
-        on.On<EnterRoomError>(static (_, error) => ServerConnection.ShowNoSeat(error.IsTooLate));
-        on.On<HostAssigned>(static (_, _) =>
+        router.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
+        router.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
+        router.On<EnterRoomError>(static (_, error) => ServerConnection.ShowNoSeat(error.IsTooLate));
+        router.On<HostAssigned>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(true);
             if (GameMgr.ins is { } match)
@@ -34,7 +34,7 @@ internal static class RoomMessageHandlers
                 }
             }
         });
-        on.On<HostRevoked>(static (_, _) =>
+        router.On<HostRevoked>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(false);
             WithMatch(static match =>
@@ -43,43 +43,43 @@ internal static class RoomMessageHandlers
                 match.ScoreNotifier.NotifyAll();
             });
         });
-        on.On<UdpInfo>(static (_, server) => BattleServer.ins?.CheckUdpServer(server));
+        router.On<UdpInfo>(static (_, server) => BattleServer.ins?.CheckUdpServer(server));
 
-        on.On<LoadLevel>(static (_, level) => WithMatch(match =>
+        router.On<LoadLevel>(static (_, level) => WithMatch(match =>
         {
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
-            match.FirstLevelStats.CountPlayersOnce();
+            match.FirstLevelStats.CountPlayersAfterFirstLevel();
             match.ChangeSceneLevel(new LoadMapInfo(level.LevelIndex, level.KingId, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));
-        on.On<BeginCountDown>(static (_, _) => WithMatch(static match =>
+        router.On<BeginCountDown>(static (_, _) => WithMatch(static match =>
         {
             HideWaitingNotice();
             match.SyncPlayDountDown();
         }));
-        on.On<BeginLevel>(static (_, level) => WithMatch(match =>
+        router.On<BeginLevel>(static (_, level) => WithMatch(match =>
         {
             HideWaitingNotice();
             if (level.IsAlreadyRunning)
             {
-                match.Levels.OnAlreadyRunning();
+                match.Levels.CatchUpWithOthers();
             }
             else
             {
                 match.SyncStartGame(new LoadMapInfo(level.LevelIndex, level.KingId, level.CustomMapId));
             }
         }));
-        on.On<MatchStateReply>(static (_, state) => WithMatch(match =>
+        router.On<MatchStateReply>(static (_, state) => WithMatch(match =>
         {
             if (state.State == MatchStateReply.Running)
             {
                 match.LoadMissedLevel(new LoadMapInfo(state.LevelIndex, kingId: 0, state.CustomMapId, state.LevelNumber));
             }
         }));
-        on.On<MatchOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
-        on.On<HostSnapshot>(static (_, hostSnapshot) => WithMatch(match => MatchSnapshot.Apply(match, hostSnapshot)));
-        on.On<PlayerReward>(static (_, reward) => WithMatch(match =>
+        router.On<MatchOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
+        router.On<HostSnapshot>(static (_, hostSnapshot) => WithMatch(match => MatchSnapshot.Apply(match, hostSnapshot)));
+        router.On<PlayerReward>(static (_, reward) => WithMatch(match =>
         {
             if (match.Players.Infos.Find(info => info.luuid == reward.Uuid) is { } info)
             {
@@ -87,7 +87,7 @@ internal static class RoomMessageHandlers
                 ApplySeasonScore(info, reward.Score, reward.ScoreGain);
             }
         }));
-        on.On<PlayerPassReward>(static (_, reward) => WithMatch(match =>
+        router.On<PlayerPassReward>(static (_, reward) => WithMatch(match =>
         {
             if (match.Players.Infos.Find(info => info.luuid == reward.Uuid) is { } info)
             {
@@ -95,11 +95,11 @@ internal static class RoomMessageHandlers
                 ApplySeasonScore(info, reward.Score, reward.ScoreGain);
             }
         }));
-        on.On<BossLevel>(static (_, _) => WithMatch(static match => match.OnBossLevelLoaded()));
-        on.On<LevelCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
-        on.On<MatchTime>(static (_, time) => WithMatch(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
-        on.On<PreloadMaps>(static (_, maps) => CustomRoom.PreloadMaps(maps.CustomMapIds));
-        on.On<WaitingForLoad>(static (_, notice) =>
+        router.On<BossLevel>(static (_, _) => WithMatch(static match => match.OnBossLevelLoaded()));
+        router.On<LevelCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
+        router.On<MatchTime>(static (_, time) => WithMatch(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
+        router.On<PreloadMaps>(static (_, maps) => CustomRoom.PreloadMaps(maps.CustomMapIds));
+        router.On<WaitingForLoad>(static (_, notice) =>
             Base.Events.ins.FireLua("Battle", notice.IsReceiverAwaited ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
 

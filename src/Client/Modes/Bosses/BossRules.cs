@@ -103,7 +103,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         FireEvent("BossSpecialLevelBossWin", HasMachineBossWon);
         if (HasMachineBossWon)
         {
-            Match.Banner.Show(Language.Translate("The boss wins"), isBelow: true);
+            Match.Banner.Show(Language.Translate("The boss wins"), isAtBottom: true);
         }
     }
 

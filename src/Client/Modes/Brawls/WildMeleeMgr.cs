@@ -26,7 +26,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private readonly List<(PlayerRootScript Fighter, double Since)> _reviveQueue = [];
     private int _lastSpawnIndex;
     private int _lastReportedSeconds;
-    private bool _wasSwallowed;
+    private bool _wasSelfSwallowed;
 
     /// <summary>Whether the scripts have reported the rewards of the match.</summary>
     [NotCloned] public bool HasGetBattleResult { get; set; }
@@ -43,7 +43,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     bool IModeRules.IsWaitingForReward => !HasGetBattleResult;
 
-    int? IModeRules.Lives => IsDuel ? MaxHerat : null;
+    int? IModeRules.DuelLives => IsDuel ? MaxHerat : null;
 
     float? IModeRules.FinalHoleDuration => Match.Setup.FinalHoleDuration;
 
@@ -118,7 +118,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
-            _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
+            _wasSelfSwallowed |= PlayerRootScript.IsSelf(fighter);
             // The fighter may already be waiting to be revived, after a death that only this client has seen.
             _reviveQueue.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
@@ -149,10 +149,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    internal static void Register(MessageRouter<MultiPlayerMgr> router)
     {
-        on.On<BlackHoleKill>(static (_, kill) => ins?.SyncBlackHoleKillSomeone(kill.VictimUuid));
-        on.On<PlayerRevived>(static (_, revived) =>
+        router.On<BlackHoleKill>(static (_, kill) => ins?.SyncBlackHoleKillSomeone(kill.VictimUuid));
+        router.On<PlayerRevived>(static (_, revived) =>
         {
             if (ins is { } brawl && Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == revived.Uuid) is { } fighter)
             {
@@ -249,7 +249,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (remaining == 0 && PlayerRootScript.IsSelf(info.controller))
         {
             UIMovementUI.TrySetActive(false);
-            FireEvent("BattleResult", 0, _wasSwallowed ? 1 : 0);
+            FireEvent("BattleResult", 0, _wasSelfSwallowed ? 1 : 0);
         }
     }
 

@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>A plate that holds the first fighter who touches it, and takes them to another scene.</summary>
-public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IEntrance
+public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IPortal
 {
     private bool _isTouched;
 

@@ -66,7 +66,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     }
 
     /// <summary>Creates another weapon after a delay, unless there is one by then.</summary>
-    public void OneWeaponDestroyed()
+    public void ScheduleReplacement()
     {
         if (_isEnabled && hub != null)
         {

@@ -111,7 +111,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         base.Awake();
         IHub.Live = this;
         MatchSetup.OutsideRooms = MatchSetup.None;
-        WeaponDestroyInLogin.Destroyed += _weapon.OneWeaponDestroyed;
+        WeaponDestroyInLogin.Destroyed += _weapon.ScheduleReplacement;
     }
 
     protected override void Start()
@@ -141,7 +141,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     protected override void OnDestroy()
     {
-        WeaponDestroyInLogin.Destroyed -= _weapon.OneWeaponDestroyed;
+        WeaponDestroyInLogin.Destroyed -= _weapon.ScheduleReplacement;
         GameSpeed.Release(this);
         _frameRate.End();
         base.OnDestroy();

@@ -69,7 +69,7 @@ public sealed partial class ParkourGameMgr
         {
             // The runner may have finished before, and still be held there.
             VictoryCelebration.Dismiss();
-            _heldRunners.ReleaseAll();
+            _runnersAtFinish.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
             _story.Resume();
         }

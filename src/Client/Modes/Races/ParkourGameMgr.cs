@@ -24,12 +24,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private readonly RaceRounds _rounds = new();
     private readonly RaceView _view = new();
-    private readonly HeldRunners _heldRunners;
+    private readonly RunnersAtFinish _runnersAtFinish;
     private readonly RaceResults _results;
 
     private float _sinceSync;
 
-    public ParkourGameMgr() => (_heldRunners, _results) = (new(this), new(this));
+    public ParkourGameMgr() => (_runnersAtFinish, _results) = (new(this), new(this));
 
     public bool IsOver => GameMgr.ins is { has_run_game_round_over: true };
 
@@ -128,7 +128,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RoundSeconds))
             {
-                _heldRunners.Add(fighter, rank: 1);
+                _runnersAtFinish.Add(fighter, rank: 1);
                 // The close-up stays visible behind the result panel.
                 CloseUp.ins?.StayIfActive();
             }
@@ -193,7 +193,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         CloseRound();
         // The celebration for the winner of the race replaces that for the fastest runner of the last round.
         VictoryCelebration.Dismiss();
-        _heldRunners.ReleaseAll();
+        _runnersAtFinish.ReleaseAll();
         // Hides the respawn countdown: players who are still dead aren't revived any more.
         OnRespawnScheduled(0);
     }
@@ -212,7 +212,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
-    void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _heldRunners);
+    void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _runnersAtFinish);
 
     public bool TryHandleDeath()
     {
@@ -284,12 +284,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Called when a level starts or ends. The finish disappears with its level, so the runners held there are released.</summary>
     private void OnLevelChanged(bool begins)
     {
-        _heldRunners.ReleaseAll();
+        _runnersAtFinish.ReleaseAll();
         if (!begins && IsInRoom)
         {
             // Other clients may be faster, so that the round hasn't been closed here.
             CloseRound();
-            if (IsRunning && Standings.First.Alive() is { } first)
+            if (IsRunning && Standings.FirstArrived.Alive() is { } first)
             {
                 VictoryCelebration.Announce(GameMgr.ins!, [first]);
             }
@@ -334,7 +334,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)
         {
             // Keeps the order in which arrivals were reported, even if the connection's delay varies.
-            time = Math.Max(time, Standings.LastTime);
+            time = Math.Max(time, Standings.LastArrivalTime);
             IBattleConnection.Live.Send(new RunnerFinished((byte)fighter.info.id_in_room, time));
             OnArrival(fighter, time);
         }
@@ -361,15 +361,15 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (IsInRoom)
         {
-            StartFinalCountdown(isShown: !fighter.IsLocal);
+            StartFinalCountdown(isShown: !fighter.IsLocalPlayer);
         }
         // Runners who have left are null.
         if (Players.TrueForAll(static runner => runner == null || runner.info.num_final_point > 0))
         {
             _rounds.EndFinalCountdown();
         }
-        _heldRunners.Add(fighter, rank);
-        if (fighter.IsLocal)
+        _runnersAtFinish.Add(fighter, rank);
+        if (fighter.IsLocalPlayer)
         {
             _view.OnArrival(time, hasWon: rank == 1 && Players.Count > 1);
             if (!IsInRoom)
@@ -396,7 +396,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!self_reach_final)
         {
-            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastTime), showsTitle: IsInRoom && Standings.IsRunner(PlayerRootScript.self));
+            RaceView.ShowTimeUp(Math.Max(RoundSeconds, Standings.LastArrivalTime), showsTitle: IsInRoom && Standings.IsRunner(PlayerRootScript.self));
         }
         _rounds.Close(Players.Count, HasWaitingLatecomers);
         _view.HideCountdown();

@@ -29,7 +29,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             // Unlike the rank, the season rank ignores players who have left, since they don't appear in the results.
             var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownResult!.who.info);
-            var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isComplete: score != 0 && race.playerNum > 1);
+            var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, hasFinishedLevel: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());
         }
         Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", MatchReports.CreateTaskReport(kills, ownPlace, race.playerNum, teams: 0).ToJsonString());

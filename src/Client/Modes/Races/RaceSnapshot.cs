@@ -24,7 +24,7 @@ internal static class RaceSnapshot
         }
     }
 
-    public static void ReadFrom(MMStream from, RaceRounds rounds, HeldRunners heldRunners)
+    public static void ReadFrom(MMStream from, RaceRounds rounds, RunnersAtFinish runnersAtFinish)
     {
         rounds.RoundNumber = Math.Max(1, (int)from.ReadByte());
         if (from.ReadFloat() is var time and >= 0 and < MaxSeconds)
@@ -43,7 +43,7 @@ internal static class RaceSnapshot
             foreach (var result in rounds.Standings.RoundResults.Where(static result => result.time > 0))
             {
                 result.who.info.num_final_point = ++rank;
-                heldRunners.Add(result.who, rank);
+                runnersAtFinish.Add(result.who, rank);
                 rounds.StartFinalCountdown();
             }
         });

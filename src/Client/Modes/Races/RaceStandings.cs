@@ -50,7 +50,7 @@ internal sealed class RaceStandings
     public List<ParkourTotalFinalData> Totals { get; } = [];
 
     /// <summary>Null while nobody has arrived in this round.</summary>
-    public PlayerRootScript? First => _arrived.Count > 0 ? _arrived[0].Fighter : null;
+    public PlayerRootScript? FirstArrived => _arrived.Count > 0 ? _arrived[0].Fighter : null;
 
     /// <summary>The finishers in their order, then those who are missing.</summary>
     public List<ParkourFinalData> RoundResults =>
@@ -60,7 +60,7 @@ internal sealed class RaceStandings
     ];
 
     /// <summary>The time of the last arrival.</summary>
-    public float LastTime => _arrived.Count > 0 ? _arrived[^1].Time : 0;
+    public float LastArrivalTime => _arrived.Count > 0 ? _arrived[^1].Time : 0;
 
     public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
 

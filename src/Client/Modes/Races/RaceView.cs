@@ -23,7 +23,7 @@ internal sealed class RaceView
         FollowRunner();
         Panel?.ReStart();
         Panel?.SetCurrentRound(round, DevConfig.ParkourRoundNum);
-        Panel?.ShowFinalTime(0);
+        Panel?.ShowTime(0);
         UIMovementUI.TrySetActive(true);
     }
 
@@ -52,7 +52,7 @@ internal sealed class RaceView
     /// <summary>Called when the local player has arrived.</summary>
     public void OnArrival(float time, bool hasWon)
     {
-        Panel?.ShowFinalTime(time);
+        Panel?.ShowTime(time);
         HideCountdown();
         ShowTitle(hasWon ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
         Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
@@ -63,7 +63,7 @@ internal sealed class RaceView
     /// <summary>Called when the round is over before the local player has arrived.</summary>
     public static void ShowTimeUp(float time, bool showsTitle)
     {
-        Panel?.ShowFinalTime(time);
+        Panel?.ShowTime(time);
         if (showsTitle)
         {
             ShowTitle("Effects_unfinished", "parkour_lose_text_01.wav");

@@ -10,7 +10,7 @@ internal sealed class StoryRun
 
     private const int FramesPerTimeEvent = 10;
 
-    private const float MinSeconds = 10;
+    private const float MinRaceSeconds = 10;
 
     private float _secondsAtCheckpoint;
 
@@ -56,7 +56,7 @@ internal sealed class StoryRun
     /// <param name="sinceStart">Real seconds since the start.</param>
     public bool Arrive(float sinceStart)
     {
-        if (_isOver || sinceStart <= MinSeconds)
+        if (_isOver || sinceStart <= MinRaceSeconds)
         {
             return false;
         }

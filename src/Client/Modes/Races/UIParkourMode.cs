@@ -66,12 +66,12 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
         if ((int)(time * 20) != _shownTime)
         {
             _shownTime = (int)(time * 20);
-            ShowFinalTime(time);
+            ShowTime(time);
         }
     }
 
     /// <summary>Shows the time since the start to the hundredth, or the remaining time if <see cref="ChangeTimeRevImage"/> has chosen it.</summary>
-    public void ShowFinalTime(float time)
+    public void ShowTime(float time)
     {
         if (HasDestroy)
         {

@@ -8,7 +8,7 @@ internal static class BotDifficulty
     private const string SoloKey = "rival_skill";
 
     /// <summary>The stored number of the easiest step: below 0, since this step was added later and stored numbers keep their meaning.</summary>
-    private const int FirstStepNumber = -1;
+    private const int EasiestStepNumber = -1;
 
     /// <summary>
     /// The bots of each step, by the numbers of their configurations: 2 is a beginner, 1 decent, 3 a master. The first is the opponent in a duel, the last
@@ -28,8 +28,8 @@ internal static class BotDifficulty
 
     private static int Step
     {
-        get => Math.Clamp(Preferences.GetInt(PreferenceKey, Preferences.GetInt(SoloKey, FirstStepNumber)) - FirstStepNumber, 0, s_botsByStep.Length - 1);
-        set => Preferences.SetInt(PreferenceKey, Math.Clamp(value, 0, s_botsByStep.Length - 1) + FirstStepNumber);
+        get => Math.Clamp(Preferences.GetInt(PreferenceKey, Preferences.GetInt(SoloKey, EasiestStepNumber)) - EasiestStepNumber, 0, s_botsByStep.Length - 1);
+        set => Preferences.SetInt(PreferenceKey, Math.Clamp(value, 0, s_botsByStep.Length - 1) + EasiestStepNumber);
     }
 
     public static int[] GetBotKinds(bool isPlayerFighting) => isPlayerFighting ? s_botsByStep[Step] : s_mixedBots;

@@ -52,7 +52,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             StartCoroutine(RoomLobby.Run(mgr));
             return;
         }
-        PrepareRules();
+        AddRules();
         if (isOnServer && IScriptHost.Live is not null && MatchSetup.CurrentMode.IntroPanel is not "" and var panel)
         {
             // The panel requests the first level after introducing all players.
@@ -65,7 +65,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
     }
 
-    public override void PrepareRules()
+    public override void AddRules()
     {
         if (MatchSetup.CurrentMode.RulesComponent is not "" and var rules && GetComponent(rules) == null)
         {

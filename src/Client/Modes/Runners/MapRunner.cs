@@ -17,9 +17,9 @@ namespace Client.Modes;
 public abstract class MapRunner : GameMgrExtensionBase
 {
     /// <summary>The two scenes for players' maps. A race that reloads its map takes the other one (<see cref="GetNextMapIndex"/>).</summary>
-    protected const int FirstMapScene = 14;
+    protected const int MapScene1 = 14;
 
-    private const int SecondMapScene = 15;
+    private const int MapScene2 = 15;
 
     /// <summary>Real seconds of the countdown, in which nobody can move.</summary>
     private const float CountdownSeconds = 1;
@@ -61,7 +61,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };
 
     /// <summary>The other one of the two scenes.</summary>
-    protected static int GetNextMapIndex(int index) => index == FirstMapScene ? SecondMapScene : FirstMapScene;
+    protected static int GetNextMapIndex(int index) => index == MapScene1 ? MapScene2 : MapScene1;
 
     public override MatchSetup TakeSetup() => MatchSetup.OutsideRooms;
 
@@ -135,7 +135,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// </summary>
     protected virtual IEnumerator OpenMap()
     {
-        yield return LoadMap(FirstMapScene);
+        yield return LoadMap(MapScene1);
         if (!HasLevel)
         {
             UIPopMsg.Show("地图解析失败，返回游戏大厅");

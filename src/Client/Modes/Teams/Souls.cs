@@ -149,7 +149,7 @@ internal sealed class Souls(TeamGameMgr2 rules) : ISouls
         }
     }
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    internal static void Register(MessageRouter<MultiPlayerMgr> router)
     {
         On<SoulSpawned>(static (souls, spawned) => souls.Add(spawned));
         On<SoulFetched>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.Id)?.ExecRelive());
@@ -157,7 +157,7 @@ internal sealed class Souls(TeamGameMgr2 rules) : ISouls
         On<SoulTarget>(static (souls, target) => souls._souls.GetValueOrDefault(target.Id)?.SetTarget(target.Position.Value));
         On<SoulPoses>(static (souls, poses) => souls.ApplyPoses(poses));
 
-        void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
+        void On<T>(Action<Souls, T> handler) => router.On<T>((_, message) =>
         {
             if (GameMgr.ins?.Rules.Souls is Souls souls)
             {

@@ -25,25 +25,25 @@ public sealed partial class GuideMgr
             case GuideActionType.HideGuideTip: GuideTip.HideTip(id); break;
             case GuideActionType.ShowJumpGuide: PointTo("guide_ShowJumpGuide", JumpBtn.ins); break;
             case GuideActionType.HideJumpGuide: FireEvent("guide_HideJumpGuide"); break;
-            case GuideActionType.ShowJoyStick: Show(JoyStick.ins, true); break;
+            case GuideActionType.ShowJoyStick: SetVisible(JoyStick.ins, true); break;
             case GuideActionType.HideJoyStick:
-                Show(JoyStick.ins, false);
+                SetVisible(JoyStick.ins, false);
                 JoyStick.ins?.OnPointerUp(null);
                 break;
-            case GuideActionType.ShowFireJoyStick: Show(FireJoyStick.ins, true); break;
+            case GuideActionType.ShowFireJoyStick: SetVisible(FireJoyStick.ins, true); break;
             case GuideActionType.HideFireJoyStick:
-                Show(FireJoyStick.ins, false);
+                SetVisible(FireJoyStick.ins, false);
                 FireJoyStick.ins?.OnPointerUp(null);
                 break;
-            case GuideActionType.ShowJumpBtn: Show(JumpBtn.ins, true); break;
+            case GuideActionType.ShowJumpBtn: SetVisible(JumpBtn.ins, true); break;
             case GuideActionType.HideJumpBtn:
-                Show(JumpBtn.ins, false);
+                SetVisible(JumpBtn.ins, false);
                 MobileInput.ins?.OnJumpUnPressed();
                 break;
-            case GuideActionType.ShowThrowJoyStick: Show(ThrowJoyStick.ins, true); break;
-            case GuideActionType.HideThrowJoyStick: Show(ThrowJoyStick.ins, false); break;
-            case GuideActionType.ShowBlockJoyStick: Show(BlockJoystick.ins, true); break;
-            case GuideActionType.HideBlockJoyStick: Show(BlockJoystick.ins, false); break;
+            case GuideActionType.ShowThrowJoyStick: SetVisible(ThrowJoyStick.ins, true); break;
+            case GuideActionType.HideThrowJoyStick: SetVisible(ThrowJoyStick.ins, false); break;
+            case GuideActionType.ShowBlockJoyStick: SetVisible(BlockJoystick.ins, true); break;
+            case GuideActionType.HideBlockJoyStick: SetVisible(BlockJoystick.ins, false); break;
             case GuideActionType.GoRight: PlayerRootScript.self?.FetchComponent<GoRight>(); break;
             case GuideActionType.StopGoRight: PlayerRootScript.self?.DestroyComponent<GoRight>(); break;
             case GuideActionType.ShowCompleteHook: ShowCompleteHook(); break;
@@ -57,7 +57,7 @@ public sealed partial class GuideMgr
             case GuideActionType.HideBlockGuide: FireEvent("guide_HideBlockGuide"); break;
             case GuideActionType.ShowThrowGuide:
                 PointTo("guide_ShowThrowGuide", ThrowJoyStick.ins);
-                GuideThrow();
+                LimitThrowAngles();
                 break;
             case GuideActionType.HideThrowGuide:
                 FireEvent("guide_HideThrowGuide");
@@ -96,9 +96,9 @@ public sealed partial class GuideMgr
         }
     }
 
-    private static void Show(Component? control, bool isShown) => control?.gameObject.SetActive(isShown);
+    private static void SetVisible(Component? control, bool isVisible) => control?.gameObject.SetActive(isVisible);
 
-    private static void GuideThrow()
+    private static void LimitThrowAngles()
     {
         if (ThrowJoyStick.ins is { } stick && ConfigLoader.ins?.GetConfig<ConfigGuideExtra>() is { } angles)
         {
@@ -132,13 +132,13 @@ public sealed partial class GuideMgr
             return;
         }
         AudioMgr.PlayUISound("ui_show_complete_hook_01.wav");
-        if (MiscLoader.ins?.LoadAndInstantiate<GameObject>("Guide/Hook", "Guide/Hook/Effects_btn_Hook01_ani.template", null, true) is not { } hook)
+        if (MiscLoader.ins?.LoadAndInstantiate<GameObject>("Guide/Hook", "Guide/Hook/Effects_btn_Hook01_ani.template", null, true) is not { } checkMark)
         {
             return;
         }
-        var follow = hook.FetchComponent<FollowHead>();
+        var follow = checkMark.FetchComponent<FollowHead>();
         follow.target = fighter.GetComponentInChildren<TagPlayerHead>()?.transform;
         follow.offsetY = CheckMarkHeight;
-        hook.FetchComponent<DestroyAfterTime>().time = CheckMarkDuration;
+        checkMark.FetchComponent<DestroyAfterTime>().time = CheckMarkDuration;
     }
 }

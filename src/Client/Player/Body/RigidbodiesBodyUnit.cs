@@ -121,18 +121,18 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     /// </summary>
     private bool HandleDeadlyContact(Collision collision)
     {
-        var showsDeath = collision.gameObject.CompareTag("Death");
-        if (!showsDeath && !collision.gameObject.CompareTag("DeathNotEff"))
+        var hasDeathEffect = collision.gameObject.CompareTag("Death");
+        if (!hasDeathEffect && !collision.gameObject.CompareTag("DeathNotEff"))
         {
             return false;
         }
         // In races each client reports the death of its own runner, and the host the deaths of the bots.
         var isRace = IMatch.Live is { IsRace: true };
-        if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleConnection.Live.IsHost))
+        if (thisIsWeapon || isRace && !controller!.IsLocalPlayer && !(controller.IsAI && IBattleConnection.Live.IsHost))
         {
             return true;
         }
-        if (showsDeath && controller!.IsLocal)
+        if (hasDeathEffect && controller!.IsLocalPlayer)
         {
             _effects.Alive()?.ShowEdgeDeath(collision.GetContact(0).normal);
         }

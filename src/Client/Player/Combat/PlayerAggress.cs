@@ -98,7 +98,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Fires a shot that another client has reported. For the local player's own fighter, or without a weapon, it only logs a warning.</summary>
     public void SyncAttackShoot(Vector3 position, Vector3 direction)
     {
-        if (_fighter.IsLocal || attachedArmed is not { } weapon)
+        if (_fighter.IsLocalPlayer || attachedArmed is not { } weapon)
         {
             Debug.LogWarning(" recv fire pack but there has no weapon");
             return;
@@ -144,7 +144,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         {
             _fighter.aimTargetTransform.position = _fighter.rigTorso.position;
         }
-        if (_fighter.IsLocal && !_fighter.info.isNotAlive)
+        if (_fighter.IsLocalPlayer && !_fighter.info.isNotAlive)
         {
             UpdateTrigger(_fighter.playerOpt.fire, dt);
         }
@@ -219,7 +219,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private bool IsInAir()
     {
-        var factor = _fighter.IsLocal ? 0.8f : 1;
+        var factor = _fighter.IsLocalPlayer ? 0.8f : 1;
         var info = _fighter.info;
         return !info.isDroppingIn
             && (info.timeForPlayerTouchTerrained > MinAirTimeForKick * factor || info.timeIntervalForLastJump < KickTimeAfterJump * factor);

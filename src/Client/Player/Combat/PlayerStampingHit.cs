@@ -255,7 +255,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void PlayHitStop(PlayerRootScript target)
     {
-        if (_fighter.IsLocal || target.IsLocal)
+        if (_fighter.IsLocalPlayer || target.IsLocalPlayer)
         {
             SlowMotion.Run(timeScale: 0.05f, seconds: 0.06f);
             ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));

@@ -67,7 +67,7 @@ public sealed class PlayerOpt : ScriptBehaviour
             }
             shieldCooldown.Start();
         }
-        if (mController.IsLocal)
+        if (mController.IsLocalPlayer)
         {
             Guard.CallAll(SelfRaisedShield);
         }
@@ -79,7 +79,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     {
         var hadWeapon = mController.aggress.attachedArmed is not null;
         mController.aggress.ThrowWeapon();
-        if (hadWeapon && mController.IsLocal)
+        if (hadWeapon && mController.IsLocalPlayer)
         {
             Guard.CallAll(SelfThrew);
         }

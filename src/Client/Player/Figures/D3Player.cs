@@ -171,9 +171,9 @@ public sealed class D3Player : PlayerBase
             {
                 continue;
             }
-            if (FigurePiece.Load(info) is { } piece)
+            if (FigureGarment.Load(info) is { } garment)
             {
-                _clothes.AddRange(piece.Attach(model, SkeletonTemplate!, _skinColor, showsEffects));
+                _clothes.AddRange(garment.Attach(model, SkeletonTemplate!, _skinColor, showsEffects));
             }
             else if (Enum.TryParse<SkinPartType>(info.Slot, out var slot))
             {

@@ -31,7 +31,7 @@ public sealed class HitEffects : ScriptBehaviour
     /// <summary>The local player's own hits are shown bigger.</summary>
     public void ShowPunch(Vector3 position, Vector3 direction, PlayerRootScript puncher)
     {
-        if (GameObjectPool.Alloc(puncher.IsLocal ? _ownPunchEffect : _punchEffect) is { } burst)
+        if (GameObjectPool.Alloc(puncher.IsLocalPlayer ? _ownPunchEffect : _punchEffect) is { } burst)
         {
             // In front of the fighters.
             burst.transform.SetPositionAndRotation(position + Vector3.left * 2,

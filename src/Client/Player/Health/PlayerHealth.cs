@@ -67,7 +67,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             _hp = (int)value;
             if (_fighter != null)
             {
-                Base.Events.ins.FireLua("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocal, _hp, fullHp, _fighter.flyAble,
+                Base.Events.ins.FireLua("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocalPlayer, _hp, fullHp, _fighter.flyAble,
                     curBloodBars, _fighter.info.uuid);
             }
         }
@@ -115,13 +115,13 @@ public sealed class PlayerHealth : ScriptBehaviour
         // The dead have no triangle over their heads.
         _fighter.MiscSet.Alive()?.SetTriangle();
         BattleSound.PlayRandom(_fighter, deathClips);
-        if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })
+        if (_fighter.IsLocalPlayer || _fighter.lastTakeDamager is { IsLocalPlayer: true })
         {
             SlowMotion.Run(timeScale: 0.25f, seconds: 0.6f);
         }
         _fighter.aggress.DropWeapon(DropWeaponType.SpawnNew);
         IMatch.Live?.OnFighterDied(_fighter);
-        if (_fighter.IsLocal)
+        if (_fighter.IsLocalPlayer)
         {
             _fighter.playerOpt.fire.Cancel();
             Guard.CallAll(SelfDied);

@@ -49,7 +49,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
 
     private void Show(int lostHitPoints)
     {
-        if (lostHitPoints <= 0 || !_fighter.IsLocal || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
+        if (lostHitPoints <= 0 || !_fighter.IsLocalPlayer || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
         {
             return;
         }

@@ -32,12 +32,12 @@ internal sealed class Footwork
         _time = 0;
     }
 
-    public void Run(PlayerRootScript fighter, Muscles muscles, bool isLeftSideInFront, bool isGrounded, float dt)
+    public void Run(PlayerRootScript fighter, Muscles muscles, bool isLeftSideForward, bool isGrounded, float dt)
     {
         _time += dt;
         if (_liftedLeg is { } leg)
         {
-            SwingLeg(muscles, leg == Type.KL, (leg == Type.KL) == isLeftSideInFront);
+            SwingLeg(muscles, leg == Type.KL, (leg == Type.KL) == isLeftSideForward);
             if (_time > StepTime)
             {
                 _liftedLeg = null;
@@ -49,7 +49,7 @@ internal sealed class Footwork
         {
             return;
         }
-        var (front, back) = isLeftSideInFront ? (Type.KL, Type.KR) : (Type.KR, Type.KL);
+        var (front, back) = isLeftSideForward ? (Type.KL, Type.KR) : (Type.KR, Type.KL);
         // A wide stance looks ready for anything.
         fighter.GetRigidbody(front)!.AddForce(muscles.forward * SpreadForce, ForceMode.Acceleration);
         fighter.GetRigidbody(back)!.AddForce(muscles.forward * -SpreadForce, ForceMode.Acceleration);

@@ -117,7 +117,7 @@ public sealed class Movetivation : PhysicsBase
             {
                 return 1;
             }
-            return controller.IsLocal ? Math.Abs(controller.playerOpt.StickX) : misc.stand.JoyStickY >= -0.5f ? 0.6f : 0;
+            return controller.IsLocalPlayer ? Math.Abs(controller.playerOpt.StickX) : misc.stand.JoyStickY >= -0.5f ? 0.6f : 0;
         }
     }
 

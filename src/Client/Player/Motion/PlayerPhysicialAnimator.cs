@@ -20,7 +20,7 @@ public sealed class PlayerPhysicialAnimator : PhysicsBase
             return;
         }
         var travel = controller.hipRig.velocity.normalized;
-        var strength = Time.fixedDeltaTime * (controller.IsLocal ? Math.Abs(controller.playerOpt.StickX) : 1);
+        var strength = Time.fixedDeltaTime * (controller.IsLocalPlayer ? Math.Abs(controller.playerOpt.StickX) : 1);
         foreach (var limb in anis)
         {
             // The character's isLeft tells that the left leg is behind.

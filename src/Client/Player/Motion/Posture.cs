@@ -60,7 +60,7 @@ public sealed class Posture : PhysicsBase
     {
         _time += dt;
         _limpSeconds = Math.Max(0, _limpSeconds - dt);
-        _kipUp.Run(controller, _limpSeconds == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
+        _kipUp.Run(controller, _limpSeconds == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouchOffset == 0, dt);
         _airRighting.Run(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
         _muscles ??= new Muscles(controller);
         // The more upright the character is, the more firmly it holds the pose. One who lies has to get up first.
@@ -72,12 +72,12 @@ public sealed class Posture : PhysicsBase
             return;
         }
         var info = misc.info;
-        var isLeftSideInFront = !info.isLeft;
+        var isLeftSideForward = !info.isLeft;
         var pose = ChoosePose();
         if (pose == Pose.Stand)
         {
             // Unlike isOnGround, areOnTheTerrained is false as soon as the character no longer touches the ground.
-            _footwork.Run(controller, _muscles, isLeftSideInFront, info.areOnTheTerrained, dt);
+            _footwork.Run(controller, _muscles, isLeftSideForward, info.areOnTheTerrained, dt);
         }
         else
         {
@@ -92,7 +92,7 @@ public sealed class Posture : PhysicsBase
         {
             Footwork.Balance(controller, _muscles, isCrouching: pose == Pose.Crouch);
         }
-        ApplyPose(pose, isLeftSideInFront);
+        ApplyPose(pose, isLeftSideForward);
     }
 
     private Pose ChoosePose()
@@ -101,19 +101,19 @@ public sealed class Posture : PhysicsBase
         {
             return controller.hipRig.velocity.y > 4 ? Pose.FlyUp : Pose.Fall;
         }
-        return misc.info.stepStatus != 0 ? Pose.Walk : misc.stand.crouch < 0 ? Pose.Crouch : Pose.Stand;
+        return misc.info.stepStatus != 0 ? Pose.Walk : misc.stand.crouchOffset < 0 ? Pose.Crouch : Pose.Stand;
     }
 
-    private void ApplyPose(Pose pose, bool isLeftSideInFront)
+    private void ApplyPose(Pose pose, bool isLeftSideForward)
     {
         var breath = (float)Math.Sin(_time * 2.2);
         if (pose.LegStrength > 0)
         {
-            _muscles!.MoveLeg(isLeftSideInFront, pose.FrontThigh + breath, pose.FrontShin, pose.LegStrength);
-            _muscles.MoveLeg(!isLeftSideInFront, pose.BackThigh, pose.BackShin, pose.LegStrength);
+            _muscles!.MoveLeg(isLeftSideForward, pose.FrontThigh + breath, pose.FrontShin, pose.LegStrength);
+            _muscles.MoveLeg(!isLeftSideForward, pose.BackThigh, pose.BackShin, pose.LegStrength);
         }
-        _muscles!.MoveArm(isLeftSideInFront, pose.FrontArm + 3 * breath, pose.FrontForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
-        _muscles.MoveArm(!isLeftSideInFront, pose.BackArm + 3 * breath, pose.BackForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
+        _muscles!.MoveArm(isLeftSideForward, pose.FrontArm + 3 * breath, pose.FrontForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
+        _muscles.MoveArm(!isLeftSideForward, pose.BackArm + 3 * breath, pose.BackForearm + 5 * breath, pose.Elbows, pose.ArmStrength);
         _muscles.MoveTorsoAndHead(pose.Lean + breath);
     }
 }

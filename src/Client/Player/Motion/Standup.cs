@@ -26,8 +26,8 @@ public sealed class Standup : PhysicsBase
     public bool enableForce = true;
 
     /// <summary>How far the character crouches: below 0 once the stick is more than half-way down.</summary>
-    public float crouch => Math.Clamp(stickY + 0.5f, -1, 0);
+    public float crouchOffset => Math.Clamp(stickY + 0.5f, -1, 0);
 
     /// <summary>A bot doesn't crouch, even if it has taken over the fighter of a player who did.</summary>
-    public float stickY => controller.IsLocal ? controller.playerOpt.StickY : controller.IsAI ? 0 : JoyStickY;
+    public float stickY => controller.IsLocalPlayer ? controller.playerOpt.StickY : controller.IsAI ? 0 : JoyStickY;
 }

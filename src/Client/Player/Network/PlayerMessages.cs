@@ -9,18 +9,18 @@ namespace Client.Player;
 /// <summary>Handles received messages about fighters and their weapons.</summary>
 internal static class PlayerMessages
 {
-    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    public static void Register(MessageRouter<MultiPlayerMgr> router)
     {
-        on.On<RemotePlayerStatus>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
-        on.On<BotStatus>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
-        on.On<PlayerAttack>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerAttack());
-        on.On<PlayerShot>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position.Value, m.Direction.Value));
-        on.On<PlayerTakeDamage>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerTakeDamage(m.Attacker, m.NewHp, m.Damage));
-        on.On<PlayerAddForce>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.BodyIndex, m.Force.Value, m.Mode));
-        on.On<ShieldRaised>(static (manager, m) => FindFighter(manager, m.Id)?.playerDefence.SyncStartBlock());
-        on.On<ShieldExpired>(static (manager, m) => FindFighter(manager, m.Id)?.playerDefence.SyncBlockTimeOut());
-        on.On<ShieldTakeDamage>(static (manager, m) => FindFighter(manager, m.Id)?.playerDefence.SyncTakeDamageNet(m.NewHp));
-        on.On<VoiceMessage>(static (manager, m) =>
+        router.On<RemotePlayerStatus>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
+        router.On<BotStatus>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
+        router.On<PlayerAttack>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerAttack());
+        router.On<PlayerShot>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position.Value, m.Direction.Value));
+        router.On<PlayerTakeDamage>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerTakeDamage(m.Attacker, m.NewHp, m.Damage));
+        router.On<PlayerAddForce>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.BodyIndex, m.Force.Value, m.Mode));
+        router.On<ShieldRaised>(static (manager, m) => FindFighter(manager, m.Id)?.playerDefence.SyncStartBlock());
+        router.On<ShieldExpired>(static (manager, m) => FindFighter(manager, m.Id)?.playerDefence.SyncBlockTimeOut());
+        router.On<ShieldTakeDamage>(static (manager, m) => FindFighter(manager, m.Id)?.playerDefence.SyncTakeDamageNet(m.NewHp));
+        router.On<VoiceMessage>(static (manager, m) =>
         {
             // Teams don't hear each other's voice messages.
             if (Settings.ins is { _chat_enable: true }
@@ -29,28 +29,28 @@ internal static class PlayerMessages
                 VoiceMgr.StartDownload(m.FileId);
             }
         });
-        on.On<PhysicsFailed>(static (manager, m) =>
+        router.On<PhysicsFailed>(static (manager, m) =>
         {
             // Sent by the server when the status of this client's own fighter was invalid, usually since its physics have failed.
-            if (m.Uuid == StaticData.luuid && FindFighter(manager, m.Id) is { IsLocal: true })
+            if (m.Uuid == StaticData.luuid && FindFighter(manager, m.Id) is { IsLocalPlayer: true })
             {
                 GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrMulti);
                 Debug.LogError(" I am IsErrorPhysicsCharacter ");
             }
         });
 
-        on.On<WeaponsSpawned>(static (manager, m) =>
+        router.On<WeaponsSpawned>(static (manager, m) =>
         {
             foreach (var weapon in m.Weapons)
             {
                 manager.SyncSpawnWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position.Value);
             }
         });
-        on.On<WeaponPickedUp>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
-        on.On<BotPickUp>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
-        on.On<WeaponThrown>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
-        on.On<BotThrow>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
-        on.On<WeaponDropped>(static (manager, m) =>
+        router.On<WeaponPickedUp>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
+        router.On<BotPickUp>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
+        router.On<WeaponThrown>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
+        router.On<BotThrow>(static (manager, m) => manager.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
+        router.On<WeaponDropped>(static (manager, m) =>
         {
             if (m.LyingWeapon is { } weapon)
             {

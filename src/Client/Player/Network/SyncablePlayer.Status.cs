@@ -91,7 +91,7 @@ public sealed partial class SyncablePlayer
 
     internal float Lag => _fighter.IsControlledHere ? 0 : RemoteLag;
 
-    private bool SendsStatus => _fighter.IsLocal || _fighter.IsAI && IBattleConnection.Live.IsHost;
+    private bool SendsStatus => _fighter.IsLocalPlayer || _fighter.IsAI && IBattleConnection.Live.IsHost;
 
     private bool HasNewActions => _hasPendingPunch || _pendingShot is not null || (_fighter.motivationStatus & ~_sentMoves) != 0;
 
@@ -243,7 +243,7 @@ public sealed partial class SyncablePlayer
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer1);
             return;
         }
-        var isLocal = _fighter.IsLocal;
+        var isLocal = _fighter.IsLocalPlayer;
         var state = DequeueAttack(_aggress.GetAggressStatus());
         var punch = state is not (AttackState.Punch or AttackState.PunchStarted) ? MotivationStatus.Nothing
             : _aggress.IsKick is true ? MotivationStatus.Kick : MotivationStatus.Fist;

@@ -65,7 +65,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     {
         SetTriangle();
         // In a team, the signs of other players are below their names.
-        var hasSign = _fighter.teamHolder is not null && !_fighter.IsLocal;
+        var hasSign = _fighter.teamHolder is not null && !_fighter.IsLocalPlayer;
         Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? OffsetAboveTeamSign : OffsetAboveCrown));
         HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (MustShowName || Mode == NamesMode));
     }
@@ -74,7 +74,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void SetTriangle()
     {
         HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !MustShowName && Mode == TriangleMode
-            && _fighter.IsLocal && !_fighter.info.isNotAlive);
+            && _fighter.IsLocalPlayer && !_fighter.info.isNotAlive);
         SetColor(_fighter.info.myColor);
         var isInTeam = _fighter.teamHolder is not null;
         HeadTriangleBlue.Alive()?.SetActive(!isInTeam);

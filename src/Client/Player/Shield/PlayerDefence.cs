@@ -36,7 +36,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     /// <summary>Raises the local player's shield if possible, and tells the other clients.</summary>
     public void SetUsed()
     {
-        if (!isDefence && timeForUsed >= CooldownSeconds && _fighter.IsLocal)
+        if (!isDefence && timeForUsed >= CooldownSeconds && _fighter.IsLocalPlayer)
         {
             DoBlockStart();
             SendSetUsed();
@@ -60,7 +60,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void SendSetUsed()
     {
-        if (_fighter.IsLocal)
+        if (_fighter.IsLocalPlayer)
         {
             IBattleConnection.Live.Send(new ShieldRaised((byte)_fighter.syncPlayer.id));
         }
@@ -69,7 +69,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     /// <summary>Called when a remote player has raised the shield.</summary>
     public void SyncStartBlock()
     {
-        if (!_fighter.IsLocal)
+        if (!_fighter.IsLocalPlayer)
         {
             DoBlockStart();
         }
@@ -154,7 +154,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void SendBlockTimeOut()
     {
-        if (_fighter.IsLocal)
+        if (_fighter.IsLocalPlayer)
         {
             IBattleConnection.Live.Send(new ShieldExpired((byte)_fighter.syncPlayer.id));
         }
@@ -162,7 +162,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void SyncBlockTimeOut()
     {
-        if (!_fighter.IsLocal)
+        if (!_fighter.IsLocalPlayer)
         {
             Over();
         }

@@ -43,7 +43,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         }
         if (controls.UpdateJumpBuffer())
         {
-            fighter.Jump(force: false, asWallJump: false);
+            fighter.Jump(isForced: false, asWallJump: false);
         }
         // After a turn only the new direction is reported: together the two would count as standing on other clients.
         if (controls.StickX < -DeadZone)
@@ -72,7 +72,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         if ((moves & SyncablePlayer.JumpFlags) != 0)
         {
             var isWallJump = IsBits(moves, MotivationStatus.VerticalTerrainJump);
-            fighter.Jump(force: true, isWallJump);
+            fighter.Jump(isForced: true, isWallJump);
             // The next status may be late: until then the copy must not jump again and again, but keeps its direction in the air.
             fighter.motivationStatus = moves & SyncablePlayer.WalkFlags;
             fighter.physics.move.CompleteJump(isWallJump);

@@ -19,7 +19,7 @@ public sealed class StandSystem : CharacterSystem
         }
         var head = entity.controller.GetRigidbody(Type.H)!;
         // Below 0 while crouching, which characters of the tutorial don't: the head then counts as higher than it is, and is lifted less.
-        var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouch;
+        var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouchOffset;
         var lift = Strength * stand.splineForStandLiftNormal.Evaluate(info.disFromTerrainFactor - crouch);
         // Has no effect: the seconds in play are counted from 2.
         if (info.timeForPlayerDropFromSky < 1)

@@ -13,9 +13,9 @@ public sealed class StandupSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var (info, stand, fighter) = (entity.misc.info, entity.misc.stand, entity.controller);
-        if (!fighter.flyAble && !fighter.isRobot && stand.crouch < 0)
+        if (!fighter.flyAble && !fighter.isRobot && stand.crouchOffset < 0)
         {
-            fighter.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouch), ForceMode.Acceleration);
+            fighter.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouchOffset), ForceMode.Acceleration);
         }
         stand.enableForce = info.timeForPlayerTouchTerrained < 0.3f && info.timeForPlayerDropFromSky > 0;
         stand.forceForGravitationalEnergy = info.isOnGround || fighter.flyAble ? 0 : Math.Clamp(stand.forceForGravitationalEnergy + dt, 0, 1);

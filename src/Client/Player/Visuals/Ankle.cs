@@ -55,19 +55,19 @@ public sealed class Ankle : ScriptBehaviour
     {
         var turn = leg.rotation;
         var joint = leg.position + turn * _restPosition;
-        var (lean, clearance, strength) = (0f, Toes, 0f);
+        var (backwardLean, clearance, strength) = (0f, Toes, 0f);
         if (Physics.RaycastLastStep(new Ray(joint + Vector3.up * Above, Vector3.down), out var ground, Above + Below, ConstLayers.Solid))
         {
             var (up, ahead) = (Vector3.Dot(turn * Vector3.up, ground.normal), Vector3.Dot(turn * Vector3.forward, ground.normal));
-            lean = MathF.Atan2(ahead, up) * Mathf.Rad2Deg;
+            backwardLean = MathF.Atan2(ahead, up) * Mathf.Rad2Deg;
             clearance = Vector3.Dot(joint - ground.point, ground.normal) - Sole;
             // Soles that point upwards don't touch the ground.
             strength = Math.Clamp(1.5f + 2 * up, 0, 1);
         }
         var freeAngle = MathF.Asin(Math.Clamp(clearance / Toes, 0, 1)) * Mathf.Rad2Deg;
-        var wanted = lean < 0 ? Math.Clamp(-lean - freeAngle, 0, MaxToesUp) : -Math.Clamp(lean - freeAngle, 0, MaxToesDown);
+        var wanted = backwardLean < 0 ? Math.Clamp(-backwardLean - freeAngle, 0, MaxToesUp) : -Math.Clamp(backwardLean - freeAngle, 0, MaxToesDown);
         _bend = Mathf.MoveTowards(_bend, strength * wanted, Speed * Time.deltaTime);
-        var toeDepth = Math.Max(0, MathF.Sin(-(lean + _bend) * Mathf.Deg2Rad) * Toes);
+        var toeDepth = Math.Max(0, MathF.Sin(-(backwardLean + _bend) * Mathf.Deg2Rad) * Toes);
         transform.localRotation = Quaternion.AngleAxis(-_bend, Vector3.right);
         transform.localPosition = _restPosition + Quaternion.Inverse(turn) * Vector3.up * (strength * Math.Max(0, toeDepth - clearance));
     }

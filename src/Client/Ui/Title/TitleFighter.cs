@@ -62,7 +62,7 @@ internal sealed class TitleFighter : ScriptBehaviour
         _direction = isNear ? Random.Range(-1, 2) : MathF.Sign(distance);
         if (Random.value < (isNear ? 0.4f : 0.15f))
         {
-            _fighter.Jump(force: false, asWallJump: false);
+            _fighter.Jump(isForced: false, asWallJump: false);
         }
         if (isNear && Random.value < 0.5f)
         {

@@ -62,7 +62,8 @@ public partial class ArmedForcesGun
     private void PlayReadySound(float previousTime)
     {
         var due = timeForCountDown - ReadySoundLead;
-        if (previousTime <= due && timeForAttack > due && readySound != null && controller.Alive() is { IsLocal: true, aggress.bulletNumLeft: > 0 } player)
+        if (previousTime <= due && timeForAttack > due && readySound != null
+            && controller.Alive() is { IsLocalPlayer: true, aggress.bulletNumLeft: > 0 } player)
         {
             BattleSound.PlayOn(player, readySound);
         }

@@ -30,7 +30,7 @@ public sealed class SnipeRayLine : ScriptBehaviour
         {
             return;
         }
-        var start = aim.position + PhysicsCommon.RayOffsetIntoLeg;
+        var start = aim.position + PhysicsCommon.RayOffsetToHitLegs;
         var count = Physics.RaycastNonAlloc(start, aim.forward, s_hits, MaxRange, triggers: QueryTriggerInteraction.Ignore);
         foreach (var hit in s_hits.AsSpan(0, count))
         {

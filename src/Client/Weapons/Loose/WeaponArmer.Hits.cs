@@ -18,7 +18,7 @@ public sealed partial class WeaponArmer
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.DisableCollidersAtEdge(this, collision);
+        EdgeBox.DisableCollidersOnTouch(this, collision);
         var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultHitSpeed;
         // hasBeenDependedcs: a character threw or dropped it. canTakeDamage: it can still hurt others.
         if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)

@@ -73,6 +73,6 @@ public abstract class Shot : ScriptBehaviour
     {
         var beamDirection = transform.forward;
         normal = new Vector3(0, beamDirection.y, beamDirection.z).normalized;
-        return transform.position - normal * Vector3.Distance(transform.position, RaycastStart) + PhysicsCommon.RayOffsetIntoLeg;
+        return transform.position - normal * Vector3.Distance(transform.position, RaycastStart) + PhysicsCommon.RayOffsetToHitLegs;
     }
 }

@@ -34,7 +34,7 @@ public sealed class Chase_0 : NpcState<Chase_0Data>
             var torso = Self!.torsoTransform;
             if (Physics.Raycast(torso.position, torso.forward, ObstacleCheckDistance, data.detectObstacleLayerMask))
             {
-                Self.Jump(force: false, asWallJump: false);
+                Self.Jump(isForced: false, asWallJump: false);
                 // Removes the jump from the next status message.
                 Self.AssignMotivationStatus((byte)MotivationStatus.Nothing);
             }

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace Client.Modes;
 
 /// <summary>An entrance that players use by walking there, or by clicking on its sign.</summary>
-public interface IEntrance
+public interface IPortal
 {
     void Enter();
 }
@@ -32,7 +32,7 @@ public sealed class ClickableSign : ScriptBehaviour
         _lastClick = Time.time;
         if (!isFighting && IsUnderMouse())
         {
-            Door.Alive()?.GetComponent<IEntrance>()?.Enter();
+            Door.Alive()?.GetComponent<IPortal>()?.Enter();
         }
     }
 

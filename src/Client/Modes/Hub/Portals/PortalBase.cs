@@ -8,7 +8,7 @@ namespace Client.Modes;
 /// <summary>
 /// An object in the hub that opens a screen or a scene when the player runs into it. Most throw fighters back, so that they can enter again.
 /// </summary>
-public abstract class PortalBase : ScriptBehaviour, IEntrance
+public abstract class PortalBase : ScriptBehaviour, IPortal
 {
     protected const float MinArrivalInterval = 1;
     private const float PushSpeed = 300;
@@ -65,7 +65,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
         }
         _arrivals[fighter] = Time.time;
         // While a panel is open the player can't walk. A fighter who arrives then is still flying from the last push, and must not open another panel.
-        if (IsSelf(collision) && !EventSystem.hasKeyboardFocus)
+        if (IsLocalPlayer(collision) && !EventSystem.hasKeyboardFocus)
         {
             Enter();
         }
@@ -78,7 +78,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     protected override void OnCollisionExit(Collision collision)
     {
-        if (FindFighter(collision) is not null && IsSelf(collision))
+        if (FindFighter(collision) is not null && IsLocalPlayer(collision))
         {
             Leave();
         }
@@ -86,7 +86,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     private static PlayerRootScript? FindFighter(Collision collision) => collision.transform.root.GetComponent<PlayerRootScript>();
 
-    private static bool IsSelf(Collision collision) => collision.gameObject.layer == ConstLayers.Player20;
+    private static bool IsLocalPlayer(Collision collision) => collision.gameObject.layer == ConstLayers.Player20;
 
     private void FireEvent(string suffix)
     {

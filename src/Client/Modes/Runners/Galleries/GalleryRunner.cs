@@ -83,7 +83,7 @@ public abstract class GalleryRunner : MapRunner
             yield return Fetch(MapId);
             if (MapJson.Length > 0)
             {
-                yield return LoadMap(FirstMapScene);
+                yield return LoadMap(MapScene1);
                 if (HasLevel)
                 {
                     UIPanelLobbyCustoms.SyncCustom(Current);

@@ -16,5 +16,5 @@ public readonly record struct StickReading(int X, int Y)
         return new StickReading(isVertical ? 0 : pull.x > 0 ? 1 : -1, y);
     }
 
-    private static bool IsNear(float angle, float middle, float width) => angle > middle - width && angle < middle + width;
+    private static bool IsNear(float angle, float middle, float maxDifference) => angle > middle - maxDifference && angle < middle + maxDifference;
 }

@@ -9,7 +9,7 @@ namespace Client.Modes;
 /// Holds runners at the finish while they watch those who still run, and protects them from all damage. The winner is celebrated on top of the finish;
 /// later ones hang below it by one leg.
 /// </summary>
-internal sealed class HeldRunners(ScriptBehaviour race)
+internal sealed class RunnersAtFinish(ScriptBehaviour race)
 {
     /// <summary>Seconds in which the runner is pulled up.</summary>
     private const float PullDuration = 0.7f;
@@ -31,7 +31,7 @@ internal sealed class HeldRunners(ScriptBehaviour race)
             return;
         }
         // Only the winner sees the close-up: the other players are still running.
-        VictoryCelebration.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? CloseUpSeconds : 0);
+        VictoryCelebration.Show(GameMgr.ins!, [fighter], fighter.IsLocalPlayer ? CloseUpSeconds : 0);
     }
 
     public void ReleaseAll()

@@ -6,7 +6,7 @@ namespace Client.Player;
 /// A piece of clothing that was made for the figures of the menus. Only updates bring such pieces, in a folder of <c>SkinShow</c> for the body part.
 /// Otherwise figures wear the piece that fighters wear.
 /// </summary>
-internal readonly record struct FigurePiece(string Slot, GameObject Source)
+internal readonly record struct FigureGarment(string Slot, GameObject Instance)
 {
     private const string MainBone = "Bip01";
 
@@ -16,39 +16,39 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
     /// <summary>Tags the parts that take the player's color.</summary>
     private const string SkinTag = "DefaultSkin";
 
-    public static FigurePiece? Load(WDressInfo info) =>
+    public static FigureGarment? Load(WDressInfo info) =>
         Skin3dLoader.ins?.Load<GameObject>(info.Folder, $"{info.Folder}/{info.SkinId}.template", ignore_error: true) is { } template
             ? new(info.Slot, Object.Instantiate(template))
             : null;
 
     /// <summary>Attaches the piece, and returns the attached objects so that they can be removed again.</summary>
     /// <param name="restModel">The figure in its rest pose, for which pieces are made.</param>
-    public List<GameObject> Attach(GameObject model, GameObject restModel, int skinColor, bool showsEffects)
+    public List<GameObject> Attach(GameObject model, GameObject restModel, int skinColor, bool playsAnimation)
     {
         if (WPlayerMgr.GetMaterialBySkinColor(skinColor) is { } skin)
         {
-            foreach (var renderer in Source.GetComponentsInChildren<Renderer>(true).Where(static renderer => renderer.CompareTag(SkinTag)))
+            foreach (var renderer in Instance.GetComponentsInChildren<Renderer>(true).Where(static renderer => renderer.CompareTag(SkinTag)))
             {
                 renderer.sharedMaterial = skin;
             }
         }
-        if (Source.transform.Find(MainBone) is { } bones)
+        if (Instance.transform.Find(MainBone) is { } bones)
         {
             return AttachToBones(model.transform, bones);
         }
-        if (Source.GetComponent<Animator>() is { } animator)
+        if (Instance.GetComponent<Animator>() is { } animator)
         {
-            animator.enabled = showsEffects;
+            animator.enabled = playsAnimation;
         }
         AttachToMount(FindMount(model, Slot) ?? model.transform, FindMount(restModel, Slot) ?? restModel.transform);
-        return [Source];
+        return [Instance];
     }
 
     /// <summary>For a piece with a skeleton of its own: moves the objects on its bones to the same bones of the figure.</summary>
     private List<GameObject> AttachToBones(Transform model, Transform bones)
     {
         var figureBones = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);
-        var moves = Source.transform.Cast<Transform>().
+        var moves = Instance.transform.Cast<Transform>().
             Where(static child => child.name != MainBone && !child.name.EndsWith(OtherBonesSuffix, StringComparison.Ordinal))
             .Select(child => (Child: child, Bone: model)).ToList();
         Collect(bones);
@@ -56,7 +56,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         {
             child.SetParent(bone, false);
         }
-        Object.DestroyImmediate(Source);
+        Object.DestroyImmediate(Instance);
         return moves.ConvertAll(static move => move.Child.gameObject);
 
         void Collect(Transform bone)
@@ -77,7 +77,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
 
     private void AttachToMount(Transform mount, Transform restMount)
     {
-        var piece = Source.transform;
+        var piece = Instance.transform;
         var (position, rotation, scale, parentScale) =
             (restMount.InverseTransformPoint(piece.position), Quaternion.Inverse(restMount.rotation) * piece.rotation,
             piece.localScale, restMount.lossyScale);
