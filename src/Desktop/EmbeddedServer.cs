@@ -84,7 +84,7 @@ internal sealed class EmbeddedServer : IDisposable
     {
         var options = CreateOptions(IPAddress.Any) with
         {
-            AllowsJoiningWithoutReservation = commandLine.AllowsUnreservedRooms,
+            AllowsJoiningWithoutReservation = commandLine.AllowsJoiningWithoutReservation,
             SimulatedConditions = commandLine.SimulatedConditions,
         };
         if (commandLine.Port is { } port)

@@ -61,7 +61,7 @@ internal sealed record Options
     public long? RemovePlayer { get; init; }
     public int? Port { get; init; }
     public string? Server { get; init; }
-    public bool AllowsUnreservedRooms { get; init; }
+    public bool AllowsJoiningWithoutReservation { get; init; }
     public (IPEndPoint Server, string Name)? Room { get; init; }
 
     /// <summary>The bad connection to simulate.</summary>
@@ -107,7 +107,7 @@ internal sealed record Options
                 "--remove-player" => options with { RemovePlayer = ParseInt(name, Next()) },
                 "--port" => options with { Port = ValidatePort(ParseInt(name, Next())) },
                 "--server" => options with { Server = Next() },
-                "--open-rooms" => options with { AllowsUnreservedRooms = true },
+                "--open-rooms" => options with { AllowsJoiningWithoutReservation = true },
                 "--room" => options with { Room = ParseRoom(Next()) },
                 "--line" => options with { SimulatedConditions = NetworkConditions.Parse(Next()) },
                 "--stutter" => options with { Stutter = true },

@@ -22,7 +22,7 @@ public abstract class GameTest : IDisposable
         // No account is logged in.
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchSetup.Next = new();
-        Client.Data.MatchSetup.OutsideRooms = Client.Data.MatchSetup.None;
+        Client.Data.MatchSetup.ForScenesWithoutRoom = Client.Data.MatchSetup.None;
         // Discards what an earlier test has measured about this computer.
         (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
         Debug.logMessageReceived += RecordError;

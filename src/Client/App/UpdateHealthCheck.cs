@@ -27,7 +27,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 
     private static readonly List<PosixSignalRegistration> s_terminationHandlers = [];
 
-    private HomeScreenMonitor _homeScreen = null!;
+    private HomeScreenMonitor _homeScreenMonitor = null!;
     private int _scriptStops;
     private float _secondsSinceArrival;
     private float _secondsSinceFirstArrival;
@@ -56,17 +56,17 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 
     /// <summary>True if the update works, false if it is faulty, null if the end doesn't show it.</summary>
-    /// <param name="canGoOn">The player has arrived on the start screen, in the hub or beyond, and can go on from there.</param>
+    /// <param name="hasArrived">The player has arrived on the start screen, in the hub or beyond, and can go on from there.</param>
     /// <param name="isArrivalLate">The player should be able to go on by now.</param>
     /// <param name="isExitWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
-    internal static bool? Evaluate(bool canGoOn, bool isArrivalLate, bool isExitWanted, bool hasFrozen) =>
-        !isExitWanted || (canGoOn ? hasFrozen : isArrivalLate) ? false : canGoOn ? true : null;
+    internal static bool? Evaluate(bool hasArrived, bool isArrivalLate, bool isExitWanted, bool hasFrozen) =>
+        !isExitWanted || (hasArrived ? hasFrozen : isArrivalLate) ? false : hasArrived ? true : null;
 
     protected override void Awake()
     {
         base.Awake();
-        _homeScreen = HomeScreenMonitor.ins!;
+        _homeScreenMonitor = HomeScreenMonitor.ins!;
         enabled = UpdateSelection.Current is not null;
         Button.pressed += OnPressed;
     }
@@ -74,14 +74,14 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void Update()
     {
         UpdateSelection.Marker!.ReportProgress();
-        _secondsSinceArrival = _homeScreen.IsReached ? _secondsSinceArrival + HomeScreenMonitor.CappedFrameTime : 0;
-        _secondsSinceFirstArrival = _homeScreen.IsReached || _secondsSinceFirstArrival > 0 ? _secondsSinceFirstArrival + Time.unscaledDeltaTime : 0;
+        _secondsSinceArrival = _homeScreenMonitor.IsReached ? _secondsSinceArrival + HomeScreenMonitor.CappedFrameTime : 0;
+        _secondsSinceFirstArrival = _homeScreenMonitor.IsReached || _secondsSinceFirstArrival > 0 ? _secondsSinceFirstArrival + Time.unscaledDeltaTime : 0;
         // Only presses after the arrival count: earlier ones have led here.
-        _lastPress = !_homeScreen.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
+        _lastPress = !_homeScreenMonitor.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {
             Debug.LogWarning($"Update {UpdateSelection.Current!.Name} is disabled for the next starts: {fault}");
-            UpdateSelection.RecordCrash();
+            UpdateSelection.RecordCurrentFailure();
             enabled = false;
             RestartHandler.RestartForHotUpdate();
         }
@@ -100,7 +100,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     /// <summary>Can run on any thread, since the main thread may hang.</summary>
     private static void End(bool isExitWanted)
     {
-        var isGood = ins is { _homeScreen: var home }
+        var isGood = ins is { _homeScreenMonitor: var home }
             ? Evaluate(home.IsReached, home.IsArrivalLate, isExitWanted, UpdateSelection.Marker is { hasFrozen: true })
             : null;
         if (isGood != false)
@@ -118,7 +118,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _scriptStops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _homeScreen.IsStuck ? (StartScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
+            : _homeScreenMonitor.IsStuck ? (StartScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
             : null;
     }
 

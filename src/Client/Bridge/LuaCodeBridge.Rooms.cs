@@ -46,11 +46,11 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Sends the custom room's new rules for fights.</summary>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
-        bool includesOfficialMaps, bool includesPublishedMaps, bool includesOwnMaps, bool includesMapsOfOthers, int end_condition, int end_limit,
+        bool includesOfficialMaps, bool includesPublishedMaps, bool includesOwnMaps, bool includesMapsOfOthersInRoom, int end_condition, int end_limit,
             int kill_score, int king_score, bool is_room_open)
     {
         var maps = (includesOfficialMaps ? GamingMapPackage.Official : 0) | (includesPublishedMaps ? GamingMapPackage.GeneralPlayer : 0)
-            | (includesOwnMaps ? GamingMapPackage.MyMap : 0) | (includesMapsOfOthers ? GamingMapPackage.OneRoomOthers : 0);
+            | (includesOwnMaps ? GamingMapPackage.MyMap : 0) | (includesMapsOfOthersInRoom ? GamingMapPackage.OneRoomOthers : 0);
         GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, end_condition, end_limit, kill_score, king_score, is_room_open), sendToServer: true);
     }
 

@@ -21,10 +21,10 @@ public sealed partial class LuaCodeBridge
     /// <summary>Reports a start of the game to the statistics.</summary>
     public static void Launch(bool isFirst) => OnRoEvent(isFirst ? "1002" : "1001", "{}", 0, true);
 
-    public static void Share(int platName, string title, string text, string targetUrl, string imgUrl, int type)
+    public static void Share(int platform, string title, string text, string targetUrl, string imgUrl, int type)
     {
         var image = string.IsNullOrEmpty(imgUrl) ? DevConfig.ShareImageUrl : imgUrl;
-        PlatformLibrary.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_unescapedJson), type);
+        PlatformLibrary.Share(platform, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_unescapedJson), type);
     }
 
     /// <summary>The player's folder if it can't be written, in which case nothing of this run is kept; otherwise empty.</summary>

@@ -140,18 +140,18 @@ public sealed class FightFraming : ScriptBehaviour
 
     private void UpdateBorders(Vector3 focus, LevelEdges level, bool includesDead)
     {
-        var seen = GetSurroundings(focus, level);
+        var visibleArea = GetSurroundings(focus, level);
         var maxSize = 2 * (FixedViewScale ?? MaxViewScale) * HalfSize;
         FindFighters(focus, includesDead);
         foreach (var (fighter, _) in _fighters)
         {
             var area = GetSurroundings(fighter.hipRig.position, level);
-            var combined = new LevelEdges(Math.Min(seen.Right, area.Right), Math.Max(seen.Left, area.Left),
-                Math.Min(seen.Down, area.Down), Math.Max(seen.Up, area.Up));
+            var combined = new LevelEdges(Math.Min(visibleArea.Right, area.Right), Math.Max(visibleArea.Left, area.Left),
+                Math.Min(visibleArea.Down, area.Down), Math.Max(visibleArea.Up, area.Up));
             var spare = _leftOut.Contains(fighter) ? ReentryMargin : 0;
             if (combined.Left - combined.Right + spare <= maxSize.x && combined.Up - combined.Down + spare <= maxSize.y)
             {
-                seen = combined;
+                visibleArea = combined;
                 _leftOut.Remove(fighter);
             }
             else
@@ -159,10 +159,10 @@ public sealed class FightFraming : ScriptBehaviour
                 _leftOut.Add(fighter);
             }
         }
-        _right.GlideTo(seen.Right);
-        _left.GlideTo(seen.Left);
-        _down.GlideTo(seen.Down);
-        _up.GlideTo(seen.Up);
+        _right.GlideTo(visibleArea.Right);
+        _left.GlideTo(visibleArea.Left);
+        _down.GlideTo(visibleArea.Down);
+        _up.GlideTo(visibleArea.Up);
     }
 
     /// <summary>The nearest first.</summary>

@@ -65,7 +65,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     /// <summary>A fighter on the move is shown off center, with room ahead; one who stands is in the middle.</summary>
     protected virtual bool IsRunning => _controller == null || _controller.info == null || _controller.info.stepStatus != 0;
 
-    protected virtual bool HasFacing => _controller != null;
+    protected virtual bool IsFacingKnown => _controller != null;
 
     /// <summary>The run distance with which the camera starts, so that it follows sooner.</summary>
     protected virtual float InitialRunDistance => 0;
@@ -193,7 +193,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private void UpdateRunDirection(Vector3 target)
     {
-        if (!HasFacing)
+        if (!IsFacingKnown)
         {
             _sideMoveDelta = 0;
             return;

@@ -50,9 +50,9 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private static bool IsAvailable =>
         GameMgr.ins is { IsUndecided: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
-        && (IsOnlyWatching || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.CanBeRevived(self));
+        && (IsLatecomer || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.CanBeRevived(self));
 
-    private static bool IsOnlyWatching => GameMgr.ins is { Members.IsWatching: true };
+    private static bool IsLatecomer => GameMgr.ins is { Members.IsWatching: true };
 
     /// <summary>Called by the camera button: shows the next fighter, and after the last one all in turn again.</summary>
     public void BtnChangeCameraFollowPlayer()
@@ -164,7 +164,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private void StartWatching(PlayerRootScript first)
     {
         UIMovementUI.TrySetActive(false);
-        if (!IsOnlyWatching)
+        if (!IsLatecomer)
         {
             UIPopMsg.ShowHint("当前进入观战模式");
         }

@@ -40,7 +40,7 @@ public sealed class WildMileeCamera : FollowCamera
         }
     }
 
-    protected override bool HasFacing => Soul is not null || base.HasFacing;
+    protected override bool IsFacingKnown => Soul is not null || base.IsFacingKnown;
 
     protected override bool IsLookRight => Soul?.isLookRightNow ?? base.IsLookRight;
 

@@ -17,7 +17,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
     public GameObject m_Effect_tip = null!;
     public Text text = null!;
 
-    private float _tipSeconds;
+    private float _tipReasonSeconds;
 
     /// <summary>Seconds for which the explanation has been shown.</summary>
     private float _readSeconds;
@@ -34,8 +34,8 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
             return;
         }
         var tip = FindTip();
-        _tipSeconds = tip is not null ? _tipSeconds + Time.deltaTime : 0;
-        Show(_tipSeconds >= TipDelay ? tip : null);
+        _tipReasonSeconds = tip is not null ? _tipReasonSeconds + Time.deltaTime : 0;
+        Show(_tipReasonSeconds >= TipDelay ? tip : null);
     }
 
     /// <summary>Stays true after a quick revival, so that there is time to read the explanation.</summary>

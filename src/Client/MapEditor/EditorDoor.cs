@@ -102,7 +102,7 @@ public static class EditorDoor
     {
         if (MapObjectRoot.ins is { } root)
         {
-            return root.SerializeToJson(merged: true);
+            return root.SerializeToJson(mergeColliders: true);
         }
         if (Serializable.Map.FromJson(MapObjectRoot.record_json) is { } map)
         {

@@ -47,7 +47,7 @@ public sealed class MapEditorMgr
     } = true;
 
     /// <summary>Switches to placing something else, with the pen as the tool and nothing selected.</summary>
-    public void EnterStep(MapEditorStep step)
+    public void StartPlacing(MapEditorStep step)
     {
         MapObjectRoot.ins?.SetSpawnPointVisible(step == MapEditorStep.SpawnPoint);
         MapObjectRoot.ins?.SetWeaponSpawnPointVisible(step == MapEditorStep.WeaponSpawn);

@@ -31,7 +31,7 @@ public static class TestPlay
         }
     }
 
-    private static void ShowSpawnPoints() => MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
+    private static void ShowSpawnPoints() => MapEditorMgr.ins.StartPlacing(MapEditorStep.SpawnPoint);
 
     private static void AcceptStartsInAir()
     {
@@ -68,7 +68,7 @@ public static class TestPlay
             // Writes a backup at once, in case the game crashes.
             EditedMap.Current?.PrepareBackup(root)();
             // Also stores the JSON, which the test plays.
-            root.SerializeToJson(merged: true);
+            root.SerializeToJson(mergeColliders: true);
             EditedMap.Current?.Suspend(root);
             SceneMgr.LoadLevel(Scene);
         }

@@ -272,7 +272,7 @@ public sealed class EditorPanelTests : GameTest
     {
         var piece = new GameObject("Piece").transform;
         piece.position = new Vector3(0, 0, 1);
-        new HandleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).RotateAndScale(piece, new Vector3(0, y, z), isSnapping);
+        new RotateAndScaleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).RotateAndScale(piece, new Vector3(0, y, z), isSnapping);
         Assert.Equal(scale, piece.localScale.z, 0.01f);
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.forward), 0.05f);
         // Its position rotates by the same angle around the other handle.

@@ -72,7 +72,7 @@ public sealed class EditorTests : GameTest
     public void NewMapResetsEditorState()
     {
         Draw(Ground, (2, 0.3f));
-        MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
+        MapEditorMgr.ins.StartPlacing(MapEditorStep.SpawnPoint);
         Tools.currentSelectId = Ground;
         // The player leaves the editor, for example to accept a friend's invitation.
         Game.Load("GameLogin");

@@ -120,7 +120,7 @@ public sealed class MapRecoveryTests : GameTest
         PlacePiece(0);
         PlacePiece(5);
         EditorLayerMgr.ins.CreateForeDecLayer();
-        MapEditorMgr.ins.EnterStep(MapEditorStep.WeaponSpawn);
+        MapEditorMgr.ins.StartPlacing(MapEditorStep.WeaponSpawn);
         MapEditorInputMgr.ins.SelectObject(MapObjectRoot.ins!.Pieces.First().gameObject);
         var second = Id;
         Assert.True(EditorDoor.RequestEditorLocalMap(first));

@@ -95,7 +95,7 @@ public sealed class MapRunnerTests : GameTest
             ResultPanel.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             RunUntil(() => !ReferenceEquals(GameMgr.ins, match));
             // As after a visit to another scene: only the map is kept.
-            MatchSetup.OutsideRooms = MatchSetup.None with { MapJson = MatchSetup.OutsideRooms.MapJson };
+            MatchSetup.ForScenesWithoutRoom = MatchSetup.None with { MapJson = MatchSetup.ForScenesWithoutRoom.MapJson };
         }
         RunUntil(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);

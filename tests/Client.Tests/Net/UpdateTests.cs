@@ -372,7 +372,7 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => DevConfig.WillRebotClient, 1 / 60f);
         Start();
-        UpdateSelection.RecordCrash();
+        UpdateSelection.RecordCurrentFailure();
         Start();
         for (var login = 0; login < 2; login++)
         {

@@ -25,6 +25,6 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sets the clock of a race back to its time at the last checkpoint.</summary>
     [CompatibilityOnly] public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
 
-    [CompatibilityOnly] public static void ParkourOfflineModeEnableTimeCount(int isCounting, int pausesGame) =>
-        ParkourGameMgr.ins?.SetOfflineEnableTimeCount(isCounting, pausesGame);
+    [CompatibilityOnly] public static void ParkourOfflineModeEnableTimeCount(int isCounting, int affectsGame) =>
+        ParkourGameMgr.ins?.SetOfflineEnableTimeCount(isCounting, affectsGame);
 }

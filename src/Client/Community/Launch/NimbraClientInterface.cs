@@ -20,7 +20,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string UiRoot = "Canvas/Root/3Hight/NimbraRoot";
     private const string Zone = "8";
     private const string EventGroup = "ui";
-    private const float CloseTimeout = 2;
+    private const float ForceCloseDelay = 2;
 
     /// <summary>Seconds after which a panel that shows nothing is closed: before it first appears, between two pages, and after a close request.</summary>
     private const float FirstShowTimeout = 5;
@@ -45,7 +45,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     /// <summary>When the panel last showed something; if it hasn't yet, when it was opened.</summary>
     private double _lastVisibleAt;
     private bool _hasAppeared;
-    private string? _login;
+    private string? _loginJson;
     private string _uuid = "";
     private string _nickname = "";
 
@@ -76,9 +76,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     public void NimbraShowRedPoint()
     {
-        foreach (var (module, value) in _redPoints)
+        foreach (var (panel, value) in _redPoints)
         {
-            Fire("UpdateNimbraRedPoint", module, value);
+            Fire("UpdateNimbraRedPoint", panel, value);
         }
     }
 
@@ -159,10 +159,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    /// <summary>Asks the panel to close. A request more than <see cref="CloseTimeout"/> seconds after the first one terminates the plug-in.</summary>
+    /// <summary>Asks the panel to close. A request more than <see cref="ForceCloseDelay"/> seconds after the first one terminates the plug-in.</summary>
     private bool RequestClose()
     {
-        if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + CloseTimeout)
+        if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + ForceCloseDelay)
         {
             NimbraManager.Instance.Terminate("its panel didn't close in time");
             return true;
@@ -189,7 +189,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         var account = PluginJson.Parse(json) is Record ? JsonNode.Parse(json)!.AsObject() : [];
         account.Remove("token");
-        _login = account.ToJsonString();
+        _loginJson = account.ToJsonString();
     }
 
     private void StartPlugin(string uuid, string nickname)
@@ -258,7 +258,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Nimbra.AddFont(Font.standard);
         Nimbra.Login(new()
         {
-            ["login_data"] = _login,
+            ["login_data"] = _loginJson,
             ["roleid"] = _uuid,
             ["zone"] = Zone,
             ["channel"] = TarskSDKEngine.Instance.GetPlatformId().ToString(CultureInfo.InvariantCulture),
@@ -290,9 +290,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
                 }
                 break;
             case "event_redPoint" when _redPoints.Count < 10 * MaxPanels:
-                var (module, value) = (((Record)content!)["module"]!.ToString()!, ((Record)content)["redDot"]?.ToString() ?? "");
-                _redPoints[module] = value;
-                Fire("UpdateNimbraRedPoint", module, value);
+                var (panel, value) = (((Record)content!)["module"]!.ToString()!, ((Record)content)["redDot"]?.ToString() ?? "");
+                _redPoints[panel] = value;
+                Fire("UpdateNimbraRedPoint", panel, value);
                 break;
         }
     }

@@ -5,8 +5,8 @@ namespace Client.Core;
 /// <summary>Who enters a room, as a protocol-buffer record.</summary>
 public sealed record EnterRoomMsg
 {
-    private const int PeerName = 1;
-    private const int RandSeed = 2;
+    private const int PeerNameField = 1;
+    private const int RandSeedField = 2;
 
     public string peer_name { get; set; } = "";
 
@@ -18,11 +18,11 @@ public sealed record EnterRoomMsg
         var input = new CodedInputStream(bytes);
         while (input.ReadTag() is var tag and not 0)
         {
-            if (tag == WireFormat.MakeTag(PeerName, WireFormat.WireType.LengthDelimited))
+            if (tag == WireFormat.MakeTag(PeerNameField, WireFormat.WireType.LengthDelimited))
             {
                 message.peer_name = input.ReadString();
             }
-            else if (tag == WireFormat.MakeTag(RandSeed, WireFormat.WireType.Varint))
+            else if (tag == WireFormat.MakeTag(RandSeedField, WireFormat.WireType.Varint))
             {
                 message.OBSOLETE_rand_seed = input.ReadUInt32();
             }
@@ -41,12 +41,12 @@ public sealed record EnterRoomMsg
         {
             if (peer_name != "")
             {
-                output.WriteTag(PeerName, WireFormat.WireType.LengthDelimited);
+                output.WriteTag(PeerNameField, WireFormat.WireType.LengthDelimited);
                 output.WriteString(peer_name);
             }
             if (OBSOLETE_rand_seed != 0)
             {
-                output.WriteTag(RandSeed, WireFormat.WireType.Varint);
+                output.WriteTag(RandSeedField, WireFormat.WireType.Varint);
                 output.WriteUInt32(OBSOLETE_rand_seed);
             }
         }

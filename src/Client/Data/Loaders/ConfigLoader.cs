@@ -14,18 +14,18 @@ public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
 
     private static ConfigGeneral? _configgeneral;
 
-    private readonly Dictionary<(string Name, string? Index), ConfigBase?> _records = [];
+    private readonly Dictionary<(string Name, string? Index), ConfigBase?> _configs = [];
 
     /// <summary>The settings for fights.</summary>
     public static ConfigGeneral? _ConfigGeneral => _configgeneral ??= ins == null ? null : ins.GetConfig<ConfigGeneral>();
 
     public ConfigBase? GetConfig(string name, string? index = null)
     {
-        if (!_records.TryGetValue((name, index), out var record))
+        if (!_configs.TryGetValue((name, index), out var config))
         {
-            _records[(name, index)] = record = Read(name, "Config/" + name + (index is null ? "" : "_" + index) + ".asset");
+            _configs[(name, index)] = config = Read(name, "Config/" + name + (index is null ? "" : "_" + index) + ".asset");
         }
-        return record;
+        return config;
     }
 
     public T? GetConfig<T>(string? index = null) where T : ConfigBase => GetConfig(typeof(T).Name, index) as T;
@@ -37,7 +37,7 @@ public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
     public override void Destroy()
     {
         base.Destroy();
-        _records.Clear();
+        _configs.Clear();
         _configgeneral = null;
     }
 
@@ -48,8 +48,8 @@ public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
             Debug.LogError("ConfigLoader can not find " + file);
             return null;
         }
-        var record = (ConfigBase)Activator.CreateInstance(type)!;
-        TextRecord.Read(file, record);
-        return record;
+        var config = (ConfigBase)Activator.CreateInstance(type)!;
+        TextRecord.Read(file, config);
+        return config;
     }
 }

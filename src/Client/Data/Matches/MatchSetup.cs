@@ -47,7 +47,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// The setup of scenes outside of rooms, such as a race against the clock. It is kept for further tries until the player is back in town. Scripts fill
     /// it bit by bit, also while the scene runs.
     /// </summary>
-    public static MatchSetup OutsideRooms
+    public static MatchSetup ForScenesWithoutRoom
     {
         get;
         set

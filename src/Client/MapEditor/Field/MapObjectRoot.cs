@@ -15,7 +15,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private readonly List<MapObjectBase> _objects = [];
     private readonly ClickEffects _effects = new();
     private PieceModels _models = null!;
-    private EdgeTiles _tiles = null!;
+    private GroundEdges _edges = null!;
 
     /// <summary>The map that the editor begins with; null for a new one.</summary>
     public static MapEditorStroageData? data => EditedMap.Current?.Document;
@@ -23,8 +23,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The map's JSON as it was written last, for test play and previews. It outlives the editor.</summary>
     public static string record_json
     {
-        get => MatchSetup.OutsideRooms.MapJson;
-        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapJson = value };
+        get => MatchSetup.ForScenesWithoutRoom.MapJson;
+        set => MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { MapJson = value };
     }
 
     /// <summary>The map in this scene. <see cref="EditedMap.Current"/> may already be the next one.</summary>
@@ -114,10 +114,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         var backdrop = FindBackdrop(id)!;
         if (!layers.HasLayer(backdrop.homeLayer))
         {
-            var edited = layers.curEditLayer;
+            var previousLayer = layers.curEditLayer;
             // The farther away, the less it seems to move when the camera does.
             layers.CreateLayer(backdrop.homeLayer, Math.Min(1, 0.1f * backdrop.homeLayer), Math.Min(1, 0.4f + backdrop.homeLayer / 15f));
-            layers.SelectLayer(edited);
+            layers.SelectLayer(previousLayer);
             newLayer = backdrop.homeLayer;
         }
         var layer = layers.GetLayerByIndex(backdrop.homeLayer)!;
@@ -176,9 +176,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Changes a piece, and updates the edges of the ground where it was and where it is now.</summary>
     public void ModifyPiece(GameObject piece, Action change)
     {
-        var formerNeighbors = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbors(cell).ToArray() : [];
+        var formerNeighbors = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _edges.GetNeighbors(cell).ToArray() : [];
         change();
-        Array.ForEach(formerNeighbors, _tiles.Refresh);
+        Array.ForEach(formerNeighbors, _edges.Refresh);
         RefreshAround(piece);
     }
 
@@ -191,11 +191,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         if (piece.activeSelf)
         {
-            _tiles.Refresh(cell);
+            _edges.Refresh(cell);
         }
-        foreach (var other in _tiles.GetNeighbors(cell))
+        foreach (var other in _edges.GetNeighbors(cell))
         {
-            _tiles.Refresh(other);
+            _edges.Refresh(other);
         }
     }
 
@@ -249,11 +249,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public void PlayClickEffect(Vector3 position) => _effects.Play(position);
 
     /// <summary>Writes the map as JSON, which is also kept in <see cref="record_json"/>.</summary>
-    /// <param name="merged">Whether adjoining ground cells share colliders, for playing.</param>
-    public string SerializeToJson(bool merged = false)
+    /// <param name="mergeColliders">Whether adjoining ground cells share colliders, for playing.</param>
+    public string SerializeToJson(bool mergeColliders = false)
     {
         var map = MapWriter.Write(this);
-        if (merged)
+        if (mergeColliders)
         {
             TerrainMerge.Merge(map);
         }
@@ -273,7 +273,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         models.SetActive(false);
         models.transform.SetParent(transform.parent, false);
         _models = new PieceModels(models.transform);
-        _tiles = new EdgeTiles(this);
+        _edges = new GroundEdges(this);
     }
 
     /// <summary>Sets all pieces and points aside for test play, so that they outlive the scene.</summary>
@@ -297,7 +297,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
                 var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxInMatch(PieceKind.Ground))
                 .ToArray())
             {
-                _tiles.Refresh(cell);
+                _edges.Refresh(cell);
             }
             Edited.MarkAsSaved(this);
         }

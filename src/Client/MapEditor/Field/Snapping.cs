@@ -41,7 +41,7 @@ public static class Snapping
         // The heights that each part of a piece covers: Here at the click, Beside at the snapped position or as near to it as the part reaches.
         var spans = pieces.Where(other => other is MapObject && other != piece)
             .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, snapped.z)).ToArray();
-        if (piece is MapObjectDecorate && IsHanging(shape))
+        if (piece is MapObjectDecorate && LiesBelowPosition(shape))
         {
             if (FindNearest(spans.Select(span => (span.Here.Bottom - position.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
             {
@@ -101,9 +101,10 @@ public static class Snapping
     /// The height that snaps to the grid, relative to the piece's position: the position itself for trees and gates, which stand on it, and for pieces that
     /// lie entirely below it, like lanterns and spikes in the ground; the lower edge for all others.
     /// </summary>
-    private static float GetSnapOffset(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(MaxSinkDepth, shape.size.y / 4) || IsHanging(shape) ? 0 : shape.min.y;
+    private static float GetSnapOffset(Bounds shape) =>
+        Math.Abs(shape.min.y) < Math.Min(MaxSinkDepth, shape.size.y / 4) || LiesBelowPosition(shape) ? 0 : shape.min.y;
 
-    private static bool IsHanging(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
+    private static bool LiesBelowPosition(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
 
     private static float SnapHeight(Bounds shape, float position, int stepsPerUnit) =>
         MathF.Round(stepsPerUnit * (position + GetSnapOffset(shape))) / stepsPerUnit - GetSnapOffset(shape);

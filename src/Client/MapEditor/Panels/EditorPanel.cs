@@ -6,7 +6,7 @@ namespace Client.MapEditor;
 /// <summary>The base of the editor's panels. Controls are found by name, and a template may leave some out.</summary>
 public abstract class EditorPanel : ScriptBehaviour
 {
-    private protected static MapEditorMgr State => MapEditorMgr.ins;
+    private protected static MapEditorMgr ToolState => MapEditorMgr.ins;
 
     private protected static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
 

@@ -52,14 +52,14 @@ public sealed class UIPanelMapEditor : EditorPanel
     }
 
     /// <summary>Switches to placing start points or weapon points; clicked again, back to the pieces.</summary>
-    public void OnClickStep(MapEditorStep step) => State.EnterStep(State.CurrentStep == step ? MapEditorStep.MapObject : step);
+    public void OnClickStep(MapEditorStep step) => ToolState.StartPlacing(ToolState.CurrentStep == step ? MapEditorStep.MapObject : step);
 
     /// <summary>Returns from the start points or weapon points to the pieces.</summary>
     public void ChangeToEditObjectMode()
     {
-        if (State.CurrentStep != MapEditorStep.MapObject)
+        if (ToolState.CurrentStep != MapEditorStep.MapObject)
         {
-            State.EnterStep(MapEditorStep.MapObject);
+            ToolState.StartPlacing(MapEditorStep.MapObject);
         }
     }
 
@@ -68,14 +68,14 @@ public sealed class UIPanelMapEditor : EditorPanel
         OnClick(Top + "pen", OnClickPen);
         OnClick(Top + "delete", OnClickDelete);
         OnClick(Top + "finger", static () => Tools.ChooseTool(TouchBehaviour.Select));
-        OnClick(Top + "net", static () => State.EnableAutoGrid = !State.EnableAutoGrid);
+        OnClick(Top + "net", static () => ToolState.EnableAutoGrid = !ToolState.EnableAutoGrid);
         OnClick(Top + "cancel", EditorUndo.Undo);
         OnClick(Top + "redo", EditorUndo.Redo);
         OnClick(Top + "run", TestPlay.Start);
         // Opens the menu for saving and leaving.
         OnClick(Top + "save_out", static () => Base.Events.ins.FireLua("map_editor", "open_settings"));
         // Hides the other tools as well, not only the toolbar at the bottom.
-        OnClick(Top + "hide", static () => State.IsShowBottomToolbar = !State.IsShowBottomToolbar);
+        OnClick(Top + "hide", static () => ToolState.IsShowBottomToolbar = !ToolState.IsShowBottomToolbar);
         OnClick(Top + "layer_select", static () => MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayer>());
         OnClick(Top + "layer_property", OnClickLayerProperty);
         OnClick("Panel_View/btn_nearer", static () => Zoom(ZoomStep));
@@ -98,7 +98,7 @@ public sealed class UIPanelMapEditor : EditorPanel
             // There may be no pieces of a group for this theme or kind of map.
             Show(Tabs + name, tab >= MapEditorComponentType.PlayerPoint || GameConfig.instance.GetComponentsByGroup((int)tab).Count > 0);
         }
-        State.Changed += Refresh;
+        ToolState.Changed += Refresh;
         EditorUndo.StateChanged += Refresh;
         EditorUndo.UndoCompleted += Refresh;
         EditorUndo.RedoCompleted += Refresh;
@@ -118,7 +118,7 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     protected override void OnDestroy()
     {
-        State.Changed -= Refresh;
+        ToolState.Changed -= Refresh;
         EditorUndo.StateChanged -= Refresh;
         EditorUndo.UndoCompleted -= Refresh;
         EditorUndo.RedoCompleted -= Refresh;
@@ -139,23 +139,23 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     private void ShowStep()
     {
-        _step = State.CurrentStep;
+        _step = ToolState.CurrentStep;
         (_tab, var type) = _step switch
         {
             MapEditorStep.SpawnPoint => (MapEditorComponentType.PlayerPoint, LoadType.SpawPoint),
             MapEditorStep.WeaponSpawn => (MapEditorComponentType.WeaponPoint, LoadType.Weapon),
-            _ => ((MapEditorComponentType)State.Group, LoadType.MapObject),
+            _ => ((MapEditorComponentType)ToolState.Group, LoadType.MapObject),
         };
         Palette?.LoadListViewByType(type);
     }
 
     private void Refresh()
     {
-        if (_step != State.CurrentStep)
+        if (_step != ToolState.CurrentStep)
         {
             ShowStep();
         }
-        var (tool, isShown) = (State.touchBehaviour, State.IsShowBottomToolbar);
+        var (tool, isShown) = (ToolState.touchBehaviour, ToolState.IsShowBottomToolbar);
         _isPen = tool == TouchBehaviour.Select ? _isPen : tool == TouchBehaviour.Added;
         foreach (var name in (ReadOnlySpan<string>)["finger", "net", "cancel", "redo", "run", "save_out", "layer_select"])
         {
@@ -167,7 +167,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         SetHighlighted("pen", tool == TouchBehaviour.Added);
         SetHighlighted("delete", tool == TouchBehaviour.Deleted);
         SetHighlighted("finger", tool == TouchBehaviour.Select);
-        SetHighlighted("net", State.EnableAutoGrid);
+        SetHighlighted("net", ToolState.EnableAutoGrid);
         SetHighlighted("cancel", EditorUndo.CanUndo);
         SetHighlighted("redo", EditorUndo.CanRedo);
         SetHighlighted("hide", !isShown);

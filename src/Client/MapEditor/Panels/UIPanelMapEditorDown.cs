@@ -14,11 +14,11 @@ public sealed class UIPanelMapEditorDown : EditorPanel
 
     private Transform Content => transform.Find("ListUp/Viewport/ListContent")!;
 
-    public void LoadListViewByType(LoadType type) => LoadListView(State.Group, type);
+    public void LoadListViewByType(LoadType type) => LoadListView(ToolState.Group, type);
 
     public void LoadListView(int group_id, LoadType type)
     {
-        State.Group = group_id;
+        ToolState.Group = group_id;
         if (_shownList != (group_id, type == LoadType.Weapon))
         {
             _shownList = (group_id, type == LoadType.Weapon);
@@ -58,12 +58,12 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     /// <summary>Chooses the piece that the pen places from now on.</summary>
     public void OnCellClick(OneMapObjectBase cell)
     {
-        var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
+        var toolbar = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
         var id = cell.id;
         // If start points were being placed, this refills the palette, and the clicked cell is gone.
-        tools?.ChangeToEditObjectMode();
+        toolbar?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
-        tools?.ChangeToPenMode();
+        toolbar?.ChangeToPenMode();
         ShowSelected();
         SelectLayerForPiece();
     }
@@ -97,7 +97,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     /// <summary>Switches from a scenery layer to the ground, unless the chosen piece is scenery or decor.</summary>
     private static void SelectLayerForPiece()
     {
-        if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)
+        if (ToolState.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)
             && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
         {
             EditorLayerMgr.ins.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);

@@ -11,10 +11,10 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     private static readonly string[] s_handles = ["btn_left", "btn_right"];
 
     private Transform? _piece;
-    private HandleDrag? _drag;
+    private RotateAndScaleDrag? _drag;
     private Action? _recordMove;
     private int _draggedHandle;
-    private Vector3 _pointer;
+    private Vector3 _draggedHandlePosition;
 
     public void InitData(Transform piece)
     {
@@ -36,10 +36,11 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
             return;
         }
         _recordMove = EditorRuntime.BeginMove(_piece);
-        (_draggedHandle, _pointer) = (index, GetHandlePosition(index, view));
+        (_draggedHandle, _draggedHandlePosition) = (index, GetHandlePosition(index, view));
         // The piece turns around its opposite end, not around the other handle, which is far from a small piece.
-        _drag = new HandleDrag(
-            _piece, GetHandlePosition(1 - index, view), _pointer, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
+        _drag = new RotateAndScaleDrag(
+            _piece, GetHandlePosition(1 - index, view), _draggedHandlePosition,
+                bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
         Show("btn_down", false);
     }
@@ -49,8 +50,8 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     {
         if (_piece != null && _drag is { } drag && EditorView.ins is { } view)
         {
-            _pointer = view.ToMap(screen);
-            drag.RotateAndScale(_piece, _pointer, State.EnableAutoGrid);
+            _draggedHandlePosition = view.ToMap(screen);
+            drag.RotateAndScale(_piece, _draggedHandlePosition, ToolState.EnableAutoGrid);
         }
     }
 
@@ -111,7 +112,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         {
             SetPosition(s_handles[i], _drag is not { } drag
                 ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0)
-                : ToPanel(panel, view, i == _draggedHandle ? _pointer : drag.FixedHandle));
+                : ToPanel(panel, view, i == _draggedHandle ? _draggedHandlePosition : drag.FixedHandle));
         }
     }
 

@@ -25,7 +25,7 @@ public sealed class EditedMap
     private EditedMap(string id, bool isForGallery)
     {
         (IsForGallery, Id) = (isForGallery, id);
-        _lastFileText = File.Read();
+        _lastFileText = MapFile.Read();
         if (_backup is null)
         {
             Debug.LogWarning("Can't create a backup file for the map");
@@ -73,7 +73,7 @@ public sealed class EditedMap
     /// <summary>The id with a mark for gallery maps.</summary>
     private string FullId => IsForGallery ? Id + "_1" : Id;
 
-    private MapFile File => LocalMaps.GetFile(Id, IsForGallery);
+    private MapFile MapFile => LocalMaps.GetFile(Id, IsForGallery);
 
     public static EditedMap Open(string id, bool isForGallery)
     {
@@ -127,7 +127,7 @@ public sealed class EditedMap
     /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
     public void MarkAsSaved(MapObjectRoot root)
     {
-        SavedJson = root.SerializeToJson(merged: true);
+        SavedJson = root.SerializeToJson(mergeColliders: true);
         lock (_writeLock)
         {
             _lastBackupText = MapWriter.Write(root).ToShortJson();
@@ -138,12 +138,12 @@ public sealed class EditedMap
     public bool Save(string json)
     {
         // A damaged file, of which only the previous version can be read, may be overwritten.
-        if (File.Read(out var isPreviousVersion) is { } currentText && !isPreviousVersion && currentText != _lastFileText && currentText != json)
+        if (MapFile.Read(out var isPreviousVersion) is { } currentText && !isPreviousVersion && currentText != _lastFileText && currentText != json)
         {
             Id = LocalMaps.NewId();
             UIPopMsg.Show("This map was changed elsewhere: yours is saved as a copy");
         }
-        if (!File.Write(json))
+        if (!MapFile.Write(json))
         {
             UIPopMsg.Show("It couldn't be saved. Is the disk full?");
             return false;

@@ -6,12 +6,12 @@ internal sealed class PieceDragger
     private Vector3 _offset;
     private Action? _recordMove;
 
-    public void Grab(MapObjectBase mapObject, Vector3 position) => _offset = mapObject.transform.position - position;
+    public void Grab(MapObjectBase mapObject, Vector3 pointer) => _offset = mapObject.transform.position - pointer;
 
-    public void Move(GameObject mapObject, Vector3 position, float depth)
+    public void Move(GameObject mapObject, Vector3 pointer, float depth)
     {
         _recordMove ??= EditorRuntime.BeginMove(mapObject.transform);
-        mapObject.transform.position = new Vector3(depth, position.y + _offset.y, position.z + _offset.z);
+        mapObject.transform.position = new Vector3(depth, pointer.y + _offset.y, pointer.z + _offset.z);
     }
 
     /// <summary>Ends the drag and records it for undo. With the grid on, pieces snap to it, but map points never do.</summary>

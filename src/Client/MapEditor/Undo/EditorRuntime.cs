@@ -221,7 +221,7 @@ public static class EditorRuntime
     {
         if (target.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)
         {
-            MapEditorMgr.ins.EnterStep(point is MapObjectSpawnPoint ? MapEditorStep.SpawnPoint : MapEditorStep.WeaponSpawn);
+            MapEditorMgr.ins.StartPlacing(point is MapObjectSpawnPoint ? MapEditorStep.SpawnPoint : MapEditorStep.WeaponSpawn);
         }
     }
 

@@ -21,8 +21,8 @@ internal sealed class PieceFilter(bool isOwn = false)
     /// <summary>Boxes are shrunk by this factor, so that neighbors that only touch don't count as overlapping.</summary>
     private const float InnerScale = 0.8f;
 
-    private const int HalfHeight = (int)PlayableMap.MaxBorderHeight;
-    private const int HalfWidth = (int)PlayableMap.MaxBorderDistance;
+    private const int HalfHeight = (int)PlayableMap.MaxEdgeHeight;
+    private const int HalfWidth = (int)PlayableMap.MaxEdgeDistance;
 
     private readonly HashSet<int> _uniquePieces = [];
     private readonly List<Bounds> _bodies = [];

@@ -10,11 +10,11 @@ namespace Client.Maps;
 public static class PlayableMap
 {
     /// <summary>How far from the middle the edges may be.</summary>
-    internal const float MaxBorderDistance = 1000;
-    internal const float MaxBorderHeight = 150;
+    internal const float MaxEdgeDistance = 1000;
+    internal const float MaxEdgeHeight = 150;
 
     /// <summary>Closer edges would leave no room for fighters.</summary>
-    private const float MinBorderDistance = 5;
+    private const float MinEdgeDistance = 5;
 
     /// <summary>No piece lies farther out. The limit is so large because scenery lies far behind the plane of the fight.</summary>
     private const float MaxPieceDistance = 10_000;
@@ -132,10 +132,10 @@ public static class PlayableMap
 
     /// <summary>Limits edges to what a level can have.</summary>
     public static LevelEdges Clamp(LevelEdges edges) => new(
-        Right: -Math.Clamp(-Math.Min(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
-        Left: Math.Clamp(Math.Max(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
-        Down: -Math.Clamp(-Math.Min(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight),
-        Up: Math.Clamp(Math.Max(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight));
+        Right: -Math.Clamp(-Math.Min(edges.Left, edges.Right), MinEdgeDistance, MaxEdgeDistance),
+        Left: Math.Clamp(Math.Max(edges.Left, edges.Right), MinEdgeDistance, MaxEdgeDistance),
+        Down: -Math.Clamp(-Math.Min(edges.Up, edges.Down), MinEdgeDistance, MaxEdgeHeight),
+        Up: Math.Clamp(Math.Max(edges.Up, edges.Down), MinEdgeDistance, MaxEdgeHeight));
 
     private static string Shorten(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] : text;
 
@@ -164,7 +164,7 @@ public static class PlayableMap
         weaponPoints.ids.ForEach(static weapons => Cut(weapons.ids, MaxWeaponsPerPoint));
         foreach (var point in map.spawn.points.Concat(weaponPoints.points))
         {
-            (point.x, point.y, point.z) = (0, Limit(point.y, MaxBorderHeight), Limit(point.z, MaxBorderDistance));
+            (point.x, point.y, point.z) = (0, Limit(point.y, MaxEdgeHeight), Limit(point.z, MaxEdgeDistance));
         }
 
         static void Cut<T>(List<T> list, int maxCount) => list.RemoveRange(Math.Min(maxCount, list.Count), Math.Max(0, list.Count - maxCount));

@@ -11,7 +11,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     /// <summary>Follows the player's id in the file names of backups.</summary>
     public const string BackupSuffix = "_auto_save_tmp";
 
-    private const string FirstOwnerKey = "map_owner";
+    private const string OwnerKey = "map_owner";
 
     protected internal override bool IsCache => false;
 
@@ -23,12 +23,12 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     {
         get
         {
-            var owner = Preferences.GetString(FirstOwnerKey);
+            var owner = Preferences.GetString(OwnerKey);
             if (owner.Length > 0 || StaticData.uuid is not { Length: > 0 } first)
             {
                 return owner;
             }
-            Preferences.SetString(FirstOwnerKey, first);
+            Preferences.SetString(OwnerKey, first);
             Preferences.Save();
             Rename("_*.json*", first);
             return first;

@@ -29,7 +29,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     {
         base.Awake();
         // Without the id of the map played last, both galleries go on to their next map.
-        MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = "" };
+        MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { MapId = "" };
     }
 
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)

@@ -110,7 +110,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         base.Awake();
         IHub.Live = this;
-        MatchSetup.OutsideRooms = MatchSetup.None;
+        MatchSetup.ForScenesWithoutRoom = MatchSetup.None;
         WeaponDestroyInLogin.Destroyed += _weapon.ScheduleReplacement;
     }
 

@@ -15,14 +15,14 @@ public sealed partial class ParkourGameMgr
     public static bool IsStoryMode
     {
         get => Setup.IsStory;
-        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { IsStory = value };
+        set => MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { IsStory = value };
     }
 
     /// <summary>The time limit of a solo race, in seconds.</summary>
     public static float OfflineModeEndTime
     {
         get => Setup.StoryTime;
-        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { StoryTime = value };
+        set => MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { StoryTime = value };
     }
 
     /// <summary>Seconds that the runner has needed.</summary>
@@ -31,7 +31,7 @@ public sealed partial class ParkourGameMgr
     /// <summary>Whether the clock is running.</summary>
     public bool EnableTimeCount => _story.IsCounting;
 
-    private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.OutsideRooms;
+    private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.ForScenesWithoutRoom;
 
     /// <param name="cancount">0 stops the clock.</param>
     /// <param name="displayMode">Unless it is 0, the whole game is paused with the clock.</param>

@@ -11,15 +11,15 @@ public sealed class GameOfflineMode : MapRunner
     /// <summary>The id of the map to play.</summary>
     public static string map_preview_uuid
     {
-        get => MatchSetup.OutsideRooms.MapId;
-        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = value };
+        get => MatchSetup.ForScenesWithoutRoom.MapId;
+        set => MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { MapId = value };
     }
 
     /// <summary>The content of the map to play, as JSON.</summary>
     public static string LoadMapJson
     {
-        get => MatchSetup.OutsideRooms.MapJson;
-        set => MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapJson = value };
+        get => MatchSetup.ForScenesWithoutRoom.MapJson;
+        set => MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { MapJson = value };
     }
 
     /// <summary>Null in other scenes.</summary>

@@ -15,7 +15,7 @@ public sealed class MapPreviewRunner : MapRunner
     /// <summary>The map of the tutorial, which comes with the game.</summary>
     public const string TutorialMap = "lesson";
 
-    public static string map_preview_uuid => MatchSetup.OutsideRooms.MapId;
+    public static string map_preview_uuid => MatchSetup.ForScenesWithoutRoom.MapId;
 
     protected override string MainScene => "MapPreview";
 
@@ -25,7 +25,7 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            MatchSetup.OutsideRooms = MatchSetup.None with { MapId = uuid };
+            MatchSetup.ForScenesWithoutRoom = MatchSetup.None with { MapId = uuid };
             SceneMgr.LoadLevel("MapPreview");
         }
     }
@@ -66,7 +66,7 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (map_preview_uuid == TutorialMap)
         {
-            MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
+            MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
         }
         else
         {

@@ -44,7 +44,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The scene to which this runner belongs.</summary>
     protected abstract string MainScene { get; }
 
-    protected virtual string MapJson => MatchSetup.OutsideRooms.MapJson;
+    protected virtual string MapJson => MatchSetup.ForScenesWithoutRoom.MapJson;
 
     /// <summary>Whether the player is building the map.</summary>
     protected virtual bool IsOwnMap => false;
@@ -63,7 +63,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The other one of the two scenes.</summary>
     protected static int GetNextMapIndex(int index) => index == MapScene1 ? MapScene2 : MapScene1;
 
-    public override MatchSetup TakeSetup() => MatchSetup.OutsideRooms;
+    public override MatchSetup TakeSetup() => MatchSetup.ForScenesWithoutRoom;
 
     public override void OnStart(GameMgr mgr)
     {
@@ -101,7 +101,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// </summary>
     protected IEnumerator Fetch(string id)
     {
-        if (MatchSetup.OutsideRooms is { CarriedScores.Length: > 0 } setup && setup.MapId == id)
+        if (MatchSetup.ForScenesWithoutRoom is { CarriedScores.Length: > 0 } setup && setup.MapId == id)
         {
             yield break;
         }
@@ -117,7 +117,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
         void SetMap(string json)
         {
-            MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { MapId = id, MapJson = json };
+            MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { MapId = id, MapJson = json };
             isDone = json.Length > 0;
         }
     }
@@ -178,9 +178,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         // Only the map's own start points: those added beside them are for full rooms.
         var count = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
-        var carriedScores = MatchSetup.OutsideRooms.CarriedScores;
+        var carriedScores = MatchSetup.ForScenesWithoutRoom.CarriedScores;
         _isRetry = carriedScores.Length > 0;
-        MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with { CarriedScores = [] };
+        MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with { CarriedScores = [] };
         var shift = Random.Range(0, count);
         var names = _opponentNames = carriedScores.Length == BotCount + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
             : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(BotCount);
@@ -235,7 +235,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private IEnumerator Reload()
     {
         yield return new WaitForSecondsRealtime(DeathViewSeconds);
-        MatchSetup.OutsideRooms = MatchSetup.OutsideRooms with
+        MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with
         {
             CarriedScores = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).
                 Zip([StaticData.name, .. _opponentNames], static (info, name) => (name, info.score))],

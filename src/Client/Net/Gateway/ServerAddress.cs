@@ -18,7 +18,7 @@ public static class ServerAddress
     private static readonly TimeSpan s_lookupTimeout = TimeSpan.FromSeconds(5);
 
     /// <summary>The result of the last search, null before the first; and the server that the gateway connection leads to.</summary>
-    private static ServerEndpoint? s_current, s_reached;
+    private static ServerEndpoint? s_current, s_contacted;
 
     /// <param name="Name"><see cref="LocalName"/>, or the address that the player has entered.</param>
     /// <param name="Web">Its web address; empty for none.</param>
@@ -36,10 +36,10 @@ public static class ServerAddress
     /// The name of the server that the game has last connected to, or tried to; <see cref="LocalName"/> before that. It comes from the player's input,
     /// never from what a server reports about itself.
     /// </summary>
-    public static string Reached => s_reached?.Name ?? LocalName;
+    public static string Reached => s_contacted?.Name ?? LocalName;
 
     /// <summary>The <see cref="ServerRoute"/> of the gateway connection. Scripts also send it, since login tokens are signed for it.</summary>
-    public static string Route => s_reached?.Route?.ToString() ?? "";
+    public static string Route => s_contacted?.Route?.ToString() ?? "";
 
     /// <summary>The data folder of servers that this player runs on this machine.</summary>
     public static string LocalServerFolder => Path.Combine(Application.persistentDataPath, "server");
@@ -123,7 +123,7 @@ public static class ServerAddress
         s_current?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
 
     /// <summary>Remembers the server that the gateway connection leads to, since the player may enter another address meanwhile.</summary>
-    internal static void OnConnecting() => s_reached = s_current;
+    internal static void OnConnecting() => s_contacted = s_current;
 
     /// <summary>Sets a problem that the player can do something about; null for none.</summary>
     internal static void SetProblem(string? problem, string? file = null) => (Problem, ProblemFile) = (problem ?? "", file ?? "");
@@ -132,7 +132,7 @@ public static class ServerAddress
     internal static void Reset()
     {
         Use(null);
-        (s_reached, FindOrStartLocalServer) = (null, null);
+        (s_contacted, FindOrStartLocalServer) = (null, null);
     }
 
     private static void Use(ServerEndpoint? serverEndpoint)

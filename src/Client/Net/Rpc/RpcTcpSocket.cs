@@ -118,7 +118,7 @@ public sealed class RpcTcpSocket(RpcClient client)
             var package = RpcPackage.Parser.ParseFrom(payload.Span);
             if (package.Response is { } response)
             {
-                var result = new RpcRespone { ok = true, protocol = ParseProtocol(response.Content) };
+                var result = new RpcRespone { ok = true, protocol = ParseBody(response.Content) };
                 Post(() => client.PushResponse(response.Id, result));
             }
             else if (package.Request is { } request)
@@ -145,10 +145,10 @@ public sealed class RpcTcpSocket(RpcClient client)
     }
 
     /// <summary>If the response has no text, it gets an empty one.</summary>
-    private static Protocol ParseProtocol(ByteString content)
+    private static Protocol ParseBody(ByteString content)
     {
-        var protocol = Protocol.Parser.ParseFrom(content);
-        protocol.Json = protocol.Json;
-        return protocol;
+        var body = Protocol.Parser.ParseFrom(content);
+        body.Json = body.Json;
+        return body;
     }
 }

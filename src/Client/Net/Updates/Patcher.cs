@@ -18,7 +18,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Seconds until the first check: the start screen comes first.</summary>
     private const float FirstCheckDelay = 3;
     private const float CheckInterval = 20;
-    private const int NoUpdateFromOtherService = 2;
+    private const int NoUpdateCode = 2;
 
     /// <summary>The last response of a server. The player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
@@ -178,14 +178,14 @@ public sealed class Patcher : SceneSingleton<Patcher>
         var code = WPermissionUtils.LebianResult;
         var result = code switch
         {
-            NoUpdateFromOtherService => CheckResult.DoNot,
+            NoUpdateCode => CheckResult.DoNot,
             3 or 4 => CheckResult.NeedHotUpdate,
             _ => CheckResult.Unknown,
         };
         StaticData.ClientVersionHotUpdateStatus = result;
         IsChecking = false;
         GatewayServer.ins?.OnCheckVersionResult(result);
-        if (code == NoUpdateFromOtherService)
+        if (code == NoUpdateCode)
         {
             FireEvent("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record);
         }

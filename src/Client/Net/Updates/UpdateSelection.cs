@@ -36,7 +36,7 @@ internal static class UpdateSelection
         // Before a restart, UpdateHealthCheck only leaves the marker if the update was at fault.
         if (Marker is { isInProgress: true })
         {
-            RecordCrash();
+            RecordCurrentFailure();
         }
         if (ClientVersions.Base is { } programVersion)
         {
@@ -69,7 +69,7 @@ internal static class UpdateSelection
     }
 
     /// <summary>Counts a failure of the update in use, so that the next start skips it, also a restart within this process.</summary>
-    public static void RecordCrash()
+    public static void RecordCurrentFailure()
     {
         ModifyHistory(static history => RecordFailure(history, Current!.Name));
         ReleaseCrashMarker(isSuccess: false);

@@ -67,19 +67,19 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var requestedId);
         var file = id + ".json";
         var cached = Serializable.LoadFromFileEx(file);
-        var cachedStateId = Serializable.Map.IsMapJson(cached) ? MapIds.GetRevisionId(requestedId, cached) : 0;
-        if (cachedStateId > 0 && cachedStateId == requestedId)
+        var cachedRevisionId = Serializable.Map.IsMapJson(cached) ? MapIds.GetRevisionId(requestedId, cached) : 0;
+        if (cachedRevisionId > 0 && cachedRevisionId == requestedId)
         {
             found(cached);
             yield break;
         }
         // Unless the server has something newer, a number leads to the revision that was downloaded last.
         var isMapNumber = MapIds.GetMapNumber(requestedId) == requestedId;
-        var isCached = cachedStateId > 0 && isMapNumber;
+        var isCached = cachedRevisionId > 0 && isMapNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
         for (var attemptsLeft = MaxAttempts; attemptsLeft > 0; attemptsLeft--)
         {
-            var request = isCached ? WebRequest.GetIfChanged(url, MapIds.GetETag(cachedStateId)) : WebRequest.Get(url);
+            var request = isCached ? WebRequest.GetIfChanged(url, MapIds.GetETag(cachedRevisionId)) : WebRequest.Get(url);
             yield return request;
             var text = request.text;
             if (Serializable.Map.IsMapJson(text))

@@ -33,7 +33,7 @@ internal static class ShootingRange
         var follow = view.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
         Fighters.Add(new Vector3(0, 0, -4), index: 1).gameObject.AddComponent<Dummy>();
-        foreach (var id in WeaponNumbers.All().Select(static folder => WeaponNumbers.ToOneBased(folder)))
+        foreach (var id in WeaponNumbers.All().Select(static index => WeaponNumbers.ToOneBased(index)))
         {
             new GameObject("Stand") { transform = { position = new Vector3(0, 3, 4.5f + id * 2.1f) } }.AddComponent<WeaponStand>().weaponId = id;
         }

@@ -7,7 +7,7 @@ public sealed class GunSoundSource : ScriptBehaviour
 {
     private GunSoundSourceElement[] _elements = [];
     private GunSoundSetting? _playedSetting;
-    private ulong _environmentMask;
+    private ulong _audibleElementMask;
     private double _startTime;
     private float _shotLoopInterval;
 
@@ -99,7 +99,7 @@ public sealed class GunSoundSource : ScriptBehaviour
             return;
         }
         _startTime = AudioSettings.dspTime;
-        _environmentMask = _playedSetting.GetEnvironmentMask(environmentType);
+        _audibleElementMask = _playedSetting.GetEnvironmentMask(environmentType);
         UpdateVolume();
         if (_playedSetting.isOneShot)
         {
@@ -199,7 +199,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     {
         for (var i = 0; i < _elements.Length; i++)
         {
-            if ((_environmentMask >> i & 1) != 0)
+            if ((_audibleElementMask >> i & 1) != 0)
             {
                 act(_elements[i], time);
             }

@@ -150,18 +150,18 @@ public sealed class SDKButtJoint
     /// <summary>Reports a login once, until another player logs in.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
     {
-        if (m_gameInfo is { } game && IsNew(roleId))
+        if (m_gameInfo is { } game && IsLoginUnreported(roleId))
         {
             _lastRoleId = roleId;
-            Sdk.LoginOkKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_create_roletime", loginOk_time));
+            Sdk.LoginOkKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, MakeParameter("login_ok_create_roletime", loginOk_time));
         }
     }
 
     public void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
     {
-        if (m_gameInfo is { } game && IsNew(roleId))
+        if (m_gameInfo is { } game && IsLoginUnreported(roleId))
         {
-            Sdk.CreateRoleKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_create_roletime", loginOk_time));
+            Sdk.CreateRoleKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, MakeParameter("login_ok_create_roletime", loginOk_time));
         }
     }
 
@@ -169,7 +169,7 @@ public sealed class SDKButtJoint
     {
         if (m_gameInfo is { } game && !string.IsNullOrEmpty(roleId))
         {
-            Sdk.RoleLevelUpKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_role_uptime", loginOk_time));
+            Sdk.RoleLevelUpKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, MakeParameter("login_ok_role_uptime", loginOk_time));
         }
     }
 
@@ -186,11 +186,11 @@ public sealed class SDKButtJoint
 
     private static string ToText(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
-    private static Dictionary<string, string> CreateTimeParameter(string key, long time) => new() { [key] = ToText(time) };
+    private static Dictionary<string, string> MakeParameter(string key, long time) => new() { [key] = ToText(time) };
 
     private static void CallScript(string name, params object?[] args) => IScriptHost.Live?.CallGlobalFunction(name, args);
 
-    private bool IsNew(string roleId) => !string.IsNullOrEmpty(roleId) && roleId != _lastRoleId;
+    private bool IsLoginUnreported(string roleId) => !string.IsNullOrEmpty(roleId) && roleId != _lastRoleId;
 
     private void Register()
     {

@@ -86,7 +86,7 @@ public sealed class TarskSDK : ScriptBehaviour
     public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? parameters = null) =>
         CallBool("nativeCallFunction", functionName, SdkText.Join(parameters));
 
-    public void Share(int platName, string shareParams, int type) => Call("nativeShare", platName, shareParams, type);
+    public void Share(int platform, string shareParams, int type) => Call("nativeShare", platform, shareParams, type);
 
     public void ShareWithUI(string shareParams, int type) => Call("nativeShareWithUI", shareParams, type);
 

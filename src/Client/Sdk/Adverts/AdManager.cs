@@ -60,7 +60,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
         _isActive = true;
         Networks = [.. _networksByPlacement.Values.SelectMany(static networks => networks).Distinct()
-            .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
+            .Where(static number => number < AdNetworkKind.All.Length).Select(number => new AdNetwork(AdNetworkKind.All[number], this))];
         TarskSDKEngine.OnCallFunctionComplete += OnResponse;
         return true;
     }
@@ -158,7 +158,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     }
 
     private IEnumerable<AdNetwork> GetNetworks(int placement) =>
-        _networksByPlacement.GetValueOrDefault(placement, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
+        _networksByPlacement.GetValueOrDefault(placement, []).Select(number => Networks.FirstOrDefault(network => network.Number == number)).
+            OfType<AdNetwork>();
 
     private bool TryShow(AdNetwork[] networks, bool notifiesScripts)
     {

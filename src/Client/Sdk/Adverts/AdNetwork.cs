@@ -15,7 +15,7 @@ public enum EADStyle
 /// <param name="RewardAmount">The player's reward, as reported to the library.</param>
 /// <param name="IsAppStore">The network of the app store that sells the game: its functions have other names, and it responds with codes.</param>
 /// <param name="IsPhoneOnly">It is only available on phones.</param>
-internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsAppStore = false)
+internal readonly record struct AdNetworkKind(int Number, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsAppStore = false)
 {
     public static readonly AdNetworkKind[] All =
     [
@@ -58,7 +58,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     public EADStyle Style => kind.Style;
 
-    public int Type => kind.Type;
+    public int Number => kind.Number;
 
     public bool IsAppStore => kind.IsAppStore;
 
@@ -160,11 +160,11 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
                 break;
             case 1:
                 _loadStartedAt = null;
-                AdManager.FireEvent("ADVIDEO_LOAD_FAIL", Type);
+                AdManager.FireEvent("ADVIDEO_LOAD_FAIL", Number);
                 break;
             case 2:
                 Mute(true);
-                AdManager.FireEvent("ADVIDEO_SHOW", Type);
+                AdManager.FireEvent("ADVIDEO_SHOW", Number);
                 break;
             case 3:
                 _isCompleted = true;
@@ -172,7 +172,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
                 break;
             case 4:
                 Mute(false);
-                AdManager.FireEvent("ADVIDEO_CLOSE", Type);
+                AdManager.FireEvent("ADVIDEO_CLOSE", Number);
                 EndAndLoadNext();
                 break;
             case 6:
@@ -210,7 +210,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         if (_hasClosed && WasWatched && !_isRewarded)
         {
             _isRewarded = true;
-            manager.QueueReward(Type);
+            manager.QueueReward(Number);
         }
     }
 

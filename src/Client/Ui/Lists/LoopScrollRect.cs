@@ -13,7 +13,7 @@ public class LoopScrollRect : LScrollRect
     private const float SnapDuration = 0.12f;
 
     /// <summary>How many more entries the scroll bar of an endless list assumes.</summary>
-    private const int MaxEntriesAhead = 10_000;
+    private const int EndlessEntriesAhead = 10_000;
 
     /// <summary>More than any view shows. Stops the filling when a plug-in sets sizes that never fill the view.</summary>
     private const int MaxCells = 500;
@@ -21,7 +21,7 @@ public class LoopScrollRect : LScrollRect
     /// <summary>Below this speed, the list snaps to a cell.</summary>
     private const float MaxSnapSpeed = 120;
 
-    private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool FitsContent);
+    private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool HasSizeFitter);
 
     private readonly List<Cell> _cells = [];
 
@@ -74,7 +74,7 @@ public class LoopScrollRect : LScrollRect
     private int End => _first + _cells.Count;
 
     /// <summary>The estimated length of the entries after the existing cells.</summary>
-    private float LengthAhead => (totalCount < 0 ? MaxEntriesAhead : totalCount - End) * _averagePitch.Value;
+    private float LengthAhead => (totalCount < 0 ? EndlessEntriesAhead : totalCount - End) * _averagePitch.Value;
 
     private float ContentLength => _cells.Count == 0 ? 0 : GetPosition(_cells[^1]) + GetLength(_cells[^1]);
 
@@ -363,7 +363,7 @@ public class LoopScrollRect : LScrollRect
             cell.Root.gameObject.SetActive(true);
             dataSource?.ProvideData(cell.Root, index);
         }
-        if (cell.FitsContent)
+        if (cell.HasSizeFitter)
         {
             LayoutRebuilder.ForceRebuildLayoutImmediate(cell.Root);
         }

@@ -24,7 +24,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     private const float MinMovement = 3;
 
     private readonly List<IReuseScrollViewItem> _cells = [];
-    private readonly HashSet<int> _visible = [];
+    private readonly HashSet<int> _entriesToShow = [];
     private Vector2 _lastPosition;
     private int _count;
     private int _rows;
@@ -160,7 +160,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         var top = overhang.y + contentRectTransform.anchoredPosition.y;
         var (firstRow, lastRow) = GetVisibleRange(top, view.y, borderY, CellDistance.y, _rows);
         var (firstColumn, lastColumn) = GetVisibleRange(left, view.x, borderX, CellDistance.x, _columns);
-        _visible.Clear();
+        _entriesToShow.Clear();
         for (var r = firstRow; r <= lastRow; r++)
         {
             for (var c = firstColumn; c <= lastColumn; c++)
@@ -168,19 +168,19 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
                 var index = isOrderByRightOrDown ? c + _columns * (r - 1) : r + _rows * (c - 1);
                 if (index <= _count)
                 {
-                    _visible.Add(index);
+                    _entriesToShow.Add(index);
                 }
             }
         }
         for (var i = _cells.Count - 1; i >= 0; i--)
         {
-            if (!_visible.Remove(_cells[i].GetDataItemIndex()))
+            if (!_entriesToShow.Remove(_cells[i].GetDataItemIndex()))
             {
                 HideCell(_cells[i]);
                 _cells.RemoveAt(i);
             }
         }
-        foreach (var index in _visible)
+        foreach (var index in _entriesToShow)
         {
             ShowCell(index);
         }

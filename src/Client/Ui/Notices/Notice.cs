@@ -6,11 +6,11 @@ namespace Client.Ui;
 /// <summary>Messages from the server's operator.</summary>
 internal static class Notice
 {
-    private const int MaxEmptyLength = 3;
+    private const int MaxLengthOfEmptyText = 3;
     private static readonly string[] s_htmlMarkers = ["div", "html", "body"];
 
     /// <summary>False for an empty text and for a web page, such as one that describes an error. Any text with "body" in it counts as a web page.</summary>
-    public static bool IsNotice(string text) => text.Length > MaxEmptyLength && !s_htmlMarkers.Any(text.Contains);
+    public static bool IsNotice(string text) => text.Length > MaxLengthOfEmptyText && !s_htmlMarkers.Any(text.Contains);
 
     /// <summary>A coroutine. It waits until the server's address is known.</summary>
     public static IEnumerator Fetch(string file, Action<string> onReceived)

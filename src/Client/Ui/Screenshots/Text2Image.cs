@@ -10,7 +10,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 {
     private const string StageTemplate = "UI/text2image.template";
     private const int MaxSideLength = 4096;
-    private const float Margin = 1.1f;
+    private const float MarginFactor = 1.1f;
 
     private static readonly Queue<(string Text, Action<Texture2D?>? Reply, int Width, int Height)> s_tasks = new();
 
@@ -47,7 +47,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
         var (content, camera) = (stage.GetComponentInChildren<TextMesh>()!, stage.GetComponentInChildren<Camera>(true)!);
         content.text = text;
         // Shrinks long texts to fit, with a small margin.
-        var size = content.Measure().size * (Margin / 2);
+        var size = content.Measure().size * (MarginFactor / 2);
         camera.orthographicSize = Math.Max(camera.orthographicSize, Math.Max(size.y, size.x * height / width));
         yield return new WaitForEndOfFrame();
         var image = camera.RenderImage(width, height);

@@ -21,7 +21,7 @@ internal sealed class TitleFighter : ScriptBehaviour
 
     public Func<Transform?> GetCrown { get; set; } = static () => null;
 
-    public bool MustBeReplaced(float abyss) => _fighter.hipRig.position.y < abyss || _fighter.health.timeForDeath > DownSeconds;
+    public bool MustBeReplaced(float minHeight) => _fighter.hipRig.position.y < minHeight || _fighter.health.timeForDeath > DownSeconds;
 
     protected override void Awake()
     {

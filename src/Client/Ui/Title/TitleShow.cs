@@ -7,7 +7,7 @@ namespace Client.Ui;
 public sealed class TitleShow : ScriptBehaviour
 {
     private const float SkyHeight = 10;
-    private const float Abyss = -8;
+    private const float MinHeight = -8;
     private const float HalfIslandWidth = 6;
 
     /// <summary>A crown beyond this distance has left the island for good, and is replaced.</summary>
@@ -41,11 +41,11 @@ public sealed class TitleShow : ScriptBehaviour
             return;
         }
         _secondsToSpawn = SpawnInterval;
-        if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > CrownLimit)
+        if (_crown == null || _crown.position.y < MinHeight || MathF.Abs(_crown.position.z) > CrownLimit)
         {
             DropCrown();
         }
-        else if (_fighters.Find(static member => member.MustBeReplaced(Abyss)) is { } gone)
+        else if (_fighters.Find(static member => member.MustBeReplaced(MinHeight)) is { } gone)
         {
             _fighters.Remove(gone);
             Destroy(gone.gameObject);

@@ -70,11 +70,11 @@ public sealed class ResourceManager : ScriptBehaviour
     private readonly Dictionary<string, Pool> _pools = [];
 
     /// <summary>Sets where the template of this name is loaded from. Only the first call for a name counts.</summary>
-    public void SetResPath(AssetBundle bundle, string path, string fileName)
+    public void SetResPath(AssetBundle bundle, string path, string poolName)
     {
-        if (!string.IsNullOrEmpty(fileName))
+        if (!string.IsNullOrEmpty(poolName))
         {
-            _assets.TryAdd(fileName, new ResObject(path, bundle));
+            _assets.TryAdd(poolName, new ResObject(path, bundle));
         }
     }
 
@@ -145,7 +145,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
         }
     }
 
-    public void SetResPath(AssetBundle bundle, string path, string fileName) => resourceManager.SetResPath(bundle, path, fileName);
+    public void SetResPath(AssetBundle bundle, string path, string poolName) => resourceManager.SetResPath(bundle, path, poolName);
 
     /// <summary>Null while no template is named, or the named one isn't available.</summary>
     public override GameObject? GetObject()

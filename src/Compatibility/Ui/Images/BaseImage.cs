@@ -24,7 +24,7 @@ public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 
     public override Texture? mainTexture => overrideSprite.Alive() is { } shown ? shown.texture : Texture2D.whiteTexture;
 
-    public float pixelsPerUnit => (_sprite != null ? _sprite.pixelsPerUnit : 100) / (canvas is { } above ? above.referencePixelsPerUnit : 100);
+    public float pixelsPerUnit => (_sprite != null ? _sprite.pixelsPerUnit : 100) / (canvas is { } parentCanvas ? parentCanvas.referencePixelsPerUnit : 100);
 
     public virtual float minWidth => 0;
 

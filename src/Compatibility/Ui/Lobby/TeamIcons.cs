@@ -47,7 +47,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
 
     private void Repaint()
     {
-        if (ColorSelect.ins is not { } colors)
+        if (ColorSelect.ins is not { } images)
         {
             return;
         }
@@ -55,7 +55,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
         {
             if (button != null && button.GetComponent<Image>() is { } image)
             {
-                image.sprite = button.selectIcon == selectIcon ? colors.getActiveImg() : colors.getNegativeImg();
+                image.sprite = button.selectIcon == selectIcon ? images.getActiveImg() : images.getNegativeImg();
             }
         }
     }

@@ -65,7 +65,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Players who enter the gallery, or want another map, get the next one. After a death or a finished race they get the same one again.</summary>
     protected override void Awake()
     {
-        if (MatchSetup.OutsideRooms.MapId != MapId)
+        if (MatchSetup.ForScenesWithoutRoom.MapId != MapId)
         {
             Next();
         }

@@ -37,7 +37,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             return;
         }
         // Without a map in the setup, the reloaded scene chooses another one.
-        MatchSetup.OutsideRooms = MatchSetup.None;
+        MatchSetup.ForScenesWithoutRoom = MatchSetup.None;
         SceneMgr.LoadLevel(SceneManager.activeScene.name);
     }
 

@@ -28,7 +28,7 @@ public enum DecrateType
 }
 
 /// <summary>Gives cells of ground their edges: on each side where no cell of the same kind adjoins on the same layer.</summary>
-public sealed class EdgeTiles(MapObjectRoot root)
+public sealed class GroundEdges(MapObjectRoot root)
 {
     /// <summary>The percentage of cells that are saved as decorated, of those that can be. This game doesn't draw the decoration.</summary>
     private const int DecoratedPercent = 21;

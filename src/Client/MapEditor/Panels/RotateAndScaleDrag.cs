@@ -3,7 +3,7 @@ namespace Client.MapEditor;
 /// <summary>Rotates and scales a piece while one of its two handles is dragged. Angle and size are measured from the other handle.</summary>
 /// <param name="piece">Only its pose at the start of the drag is read here.</param>
 /// <param name="pivot">The point around which the piece turns. Null for the fixed handle.</param>
-public sealed class HandleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pivot = null)
+public sealed class RotateAndScaleDrag(Transform piece, Vector3 fixedHandle, Vector3 draggedHandle, Vector3? pivot = null)
 {
     private const float MaxFactor = 4;
 
