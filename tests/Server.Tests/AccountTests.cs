@@ -91,7 +91,7 @@ public sealed class AccountTests : IDisposable
     public void OnlyOperatorPublishesOfficialMaps(bool canReadLocalKey, string answer)
     {
         using var client = Connect();
-        client.Login("owner", secret: canReadLocalKey ? LocalKey.Read(_folder) : new byte[32]);
+        client.Login("owner", localKey: canReadLocalKey ? LocalKey.Read(_folder) : new byte[32]);
         var id = Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," })!)["id"];
         Assert.Equal(
             answer, client.SendRequest("map", "upload_map_info_inner", new MapUpload { Data = Map, Uuid = id, Creator = $"{client.Uuid}", Name = "Hill" }));
@@ -104,7 +104,7 @@ public sealed class AccountTests : IDisposable
         clients.ForEach(client => client.Login($"{clients.IndexOf(client)}"));
         using var late = Connect();
         Assert.Contains("full", late.TryLogin("late"));
-        late.Login("owner", secret: LocalKey.Read(_folder));
+        late.Login("owner", localKey: LocalKey.Read(_folder));
         clients.ForEach(static client => client.Dispose());
     }
 

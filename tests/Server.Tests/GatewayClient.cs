@@ -46,9 +46,9 @@ internal sealed class GatewayClient : IDisposable
 
     /// <summary>Logs in and returns the gateway's response.</summary>
     /// <param name="name">The same name stands for the same player.</param>
-    public string Login(string name, string route = DefaultRoute, string? reportedRoute = null, byte[]? secret = null)
+    public string Login(string name, string route = DefaultRoute, string? reportedRoute = null, byte[]? localKey = null)
     {
-        var text = TryLoginWithToken(CreateToken(name, route, reportedRoute, secret))!;
+        var text = TryLoginWithToken(CreateToken(name, route, reportedRoute, localKey))!;
         using var response = JsonDocument.Parse(text);
         Uuid = response.RootElement.GetProperty("uuid").GetInt64();
         _frames.SetSendKey(response.RootElement.GetProperty("trust").GetString()!);
@@ -63,12 +63,12 @@ internal sealed class GatewayClient : IDisposable
 
     /// <param name="route">The <see cref="ServerRoute"/> that the token is signed for.</param>
     /// <param name="reportedRoute">The route that is reported to the gateway; null reports none.</param>
-    public string CreateToken(string name, string route, string? reportedRoute = null, byte[]? secret = null)
+    public string CreateToken(string name, string route, string? reportedRoute = null, byte[]? localKey = null)
     {
         using var response = JsonDocument.Parse(
             SendRequest("player", "question", new Protocol { Type = 1, Json = JsonSerializer.Serialize(new { route = reportedRoute }) })!);
         return LoginToken.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))),
-            response.RootElement.GetProperty("question").GetString()!, route, secret);
+            response.RootElement.GetProperty("question").GetString()!, route, localKey);
     }
 
     public string? SendRequest(string service, string method, MapUpload map) =>

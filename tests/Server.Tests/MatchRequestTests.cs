@@ -97,7 +97,7 @@ public sealed class MatchRequestTests : RoomTest
     }
 
     [Fact]
-    public void InviterIsNotifiedWhenAllDecline()
+    public void InviterIsToldWhoDeclines()
     {
         Ann.SendRequest("match", $$"""{"mode":4,"with":"a","call":{{Bob.Uuid}},"wish":1}""");
         Ann.SendRequest("match", $$"""{"mode":4,"with":"a","call":{{Cid.Uuid}},"wish":2}""");

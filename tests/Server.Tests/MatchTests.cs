@@ -584,7 +584,7 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
-    public void RaceIsControlledByHostWithoutTimeLimit()
+    public void RaceHasNoTimeLimitAndIsControlledByHost()
     {
         var clients = StartMatch(Reserve(BattleEntryMode.T1Parkour, people: 3));
         AdvanceTime(5);

@@ -88,7 +88,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void PlayersWithoutChoiceJoinChosenLevels()
+    public void PlayersWithoutLevelChoiceJoinOthers()
     {
         Add(1, "ours", 30);
         Add(2, "theirs", 2);

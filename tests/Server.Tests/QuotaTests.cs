@@ -272,7 +272,7 @@ public sealed class QuotaTests : IDisposable
     }
 
     [Fact]
-    public void FullServerAdmitsOnlyReturningPlayers()
+    public void FullServerAdmitsReconnectingButNotNewPlayers()
     {
         var responses = new List<string>();
         for (var i = 0; i < 60 && !responses.Exists(static answer => answer.Contains("full")); i++)

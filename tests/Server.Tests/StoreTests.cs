@@ -90,9 +90,9 @@ public sealed class StoreTests : IDisposable
             });
         }
         var changed = File.ReadAllBytes(file);
-        foreach (var (found, name) in new[] { (old, "Ann"), (crashed, "Bea"), (changed, "Bea") })
+        foreach (var (content, name) in new[] { (old, "Ann"), (crashed, "Bea"), (changed, "Bea") })
         {
-            File.WriteAllBytes(file, found);
+            File.WriteAllBytes(file, content);
             File.WriteAllBytes(file + "-journal", journal);
             StartAndStop();
             Assert.Equal(name, Assert.Single(ServerAdministration.ListPlayers(_folder)).Name);
@@ -128,9 +128,9 @@ public sealed class StoreTests : IDisposable
             return mayEnd.Wait(TimeSpan.FromSeconds(20));
         }));
         hasBegun.Wait();
-        var state = MapIds.GetRevisionId(map, "{}");
-        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetCurrentRevisionId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
-        Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
+        var revision = MapIds.GetRevisionId(map, "{}");
+        Assert.Equal((true, revision, "Ann"), (maps.Exists(map), maps.GetCurrentRevisionId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
+        Assert.Equal([revision], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();
         Assert.True(await writer);

@@ -28,7 +28,7 @@ public sealed class UpdatesTests : IDisposable
     }
 
     [Fact]
-    public void PortsAreConsecutive()
+    public void ServerPortsAreConsecutive()
     {
         Assert.Equal((9001, 9002, 9003, 9004, 9005), GetPorts(new ServerOptions().WithPortsFrom(9000)));
         Assert.Equal((0, 0, 0, 0, 0), GetPorts(new ServerOptions().WithPortsFrom(0)));

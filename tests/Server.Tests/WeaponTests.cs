@@ -31,7 +31,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void LongestSpawnReplyFitsIntoFrame()
+    public void LongestSpawnRequestAndReplyFitIntoFrames()
     {
         // GetMaxFrameLength is negative for a message that is too long.
         var request = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Position), 280)]);

@@ -23,9 +23,9 @@ public sealed class BotTests
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.ConnectParts();
         // Some players leave the game running for weeks.
-        using var botMatch = new BotMatch(level, seed: level, days: level % 2 * 30);
+        using var playthrough = new LevelPlaythrough(level, seed: level, days: level % 2 * 30);
         // Some brawls only end when the match's clock runs out.
-        var levelResult = botMatch.Play(200);
+        var levelResult = playthrough.Play(200);
         Assert.True(levelResult.IsFinished, levelResult.ToString());
         Assert.Equal(0, levelResult.Errors);
         Assert.DoesNotContain(levelResult.StuckReports, stuckReport => stuckReport.Seconds > 40);

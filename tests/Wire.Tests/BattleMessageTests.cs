@@ -67,7 +67,7 @@ public sealed class BattleMessageTests
             PlayerLeft:i PlayerPassReward:liiiii PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv
             PlayerTakeDamage:iiii Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: RaceEnded: RaceRound:i4[(li)] RaceRules: RaceRulesChanged:ibb?b RaceTime:f
             RemotePlayerStatus:b(vfbvbvv) RunnerFinished:bf ShieldExpired:b ShieldRaised:b ShieldTakeDamage:bb SnakeTarget:ii SoulFetched:l SoulPoses:s[(ivh)]
-            SoulRemoved:i SoulSpawned:islvvfffff SoulTarget:iv SpawnBlackHole:vi SpawnObject:iivv SpawnSnake:iivvli SpawnWeaponRequest:2[(sv)] StartLoading:
+            SoulRemoved:i SoulSpawned:islvvfffff SoulTarget:iv SpawnBlackHole:vi SpawnObject:iivv SpawnSnake:iivvli SpawnWeaponRequest:2[(sv)] StartCustomMatch:
             ThrowRequest:bsvv UdpHello:ii UdpInfo:iii VoiceMessage:it WaitingForLoad:? WeaponDropped:s(isv) WeaponPickedUp:sii WeaponThrown:sisvv
             WeaponsSpawned:2[(isv)]
             """;

@@ -43,12 +43,12 @@ internal static class Effects
         ("hit_3", () => Bonk(510, 43)),
         ("shield", Shield),
         ("shield_break", () => Shards(51, 0.5).Add(Shield().ApplyEnvelope(time => Exp(-time / 0.08)), 0, 0.5)),
-        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).Swell(0.01, 0.3).
+        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).FadeInOut(0.01, 0.3).
             Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
         // For a fighter who is revived. Its pitch rises in the way in which that of "death" falls.
         ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400).
-            Swell(0.04, 0.15)
+            FadeInOut(0.04, 0.15)
             .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),
 
         ("pistol", () => Shot(0.16, 3800, 190, 61).AddReverb(0.5, 0.25)),
@@ -62,12 +62,12 @@ internal static class Effects
         ("laser_loop", LaserLoop),
         ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
             .LowPass(time => 900 + 500 * Sin(time * Tau / 2)).Saturate(1.6).HighPass(120).TakeSecondHalf()),
-        ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).LowPass(1500).Swell(0.3, 0.03)
+        ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).LowPass(1500).FadeInOut(0.3, 0.03)
             .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Saturate(2).Decay(0.2), 0.5, 1.6).
                 AddReverb(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
-        ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).Swell(0.01, 0.08)),
-        ("rocket", () => Sound.Noise(0.8, 69).BandPass(time => 700 + 2600 * Min(1, time / 0.5), 1.1).Swell(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
+        ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).FadeInOut(0.01, 0.08)),
+        ("rocket", () => Sound.Noise(0.8, 69).BandPass(time => 700 + 2600 * Min(1, time / 0.5), 1.1).FadeInOut(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
         ("firework", () => Blast(0.8, 4200, 73).Add(Crackle(74, 0.9), 0.12, 0.5)),
         ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Decay(0.09).Saturate(1.5).
             Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Decay(0.05), 0, 4)),
@@ -154,7 +154,7 @@ internal static class Effects
         }
         var last = Sound.Tone(
             step * 4, Wave.Saw, time => Chord.Hertz(Chord.ParseNote("B4")) * (1 - 0.12 * Max(0, time / (step * 4) - 0.2) + 0.02 * Sin(time * Tau * 6)))
-            .LowPass(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).Swell(0.02, step * 2);
+            .LowPass(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).FadeInOut(0.02, step * 2);
         return sad.Add(last, notes.Length * step, 0.6).AddReverb(0.8, 0.2);
     }
 
@@ -187,7 +187,7 @@ internal static class Effects
 
     private static Sound Siren() =>
         Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).LowPass(1900).
-            ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).Swell(0.02, 0.1).AddReverb(0.9, 0.3);
+            ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).FadeInOut(0.02, 0.1).AddReverb(0.9, 0.3);
 
     private static Sound Thud(double hertz, double decay) =>
         Sound.Tone(decay * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Decay(decay, 0.002).Saturate(1.4);
@@ -213,7 +213,7 @@ internal static class Effects
     private static Sound Shield() =>
         Sound.Tone(0.7, Wave.Triangle, time => 392 + 130 * Min(1, time / 0.16)).Add(Sound.Tone(0.7, Wave.Triangle, time => 590 + 196 * Min(1, time / 0.16)), 0, 0.7)
             .Add(Sound.Tone(0.7, Wave.Sine, time => 1180 + 392 * Min(1, time / 0.16)), 0, 0.4)
-            .ApplyEnvelope(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
+            .ApplyEnvelope(time => 0.75 + 0.25 * Sin(time * Tau * 17)).FadeInOut(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
 
     private static Sound Shot(double seconds, double noiseHertz, double bodyHertz, int seed) =>
         Sound.Noise(seconds * 2, seed).LowPass(time => 900 + noiseHertz * Exp(-time / (seconds * 0.06))).Decay(seconds * 0.28, 0.0006)
@@ -246,7 +246,7 @@ internal static class Effects
 
     private static Sound Quack(double hertz, double seconds) =>
         Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).BandPass(time => 1500 - 700 * time / seconds, 2.2).Saturate(2.5).
-            Swell(0.012, 0.07);
+            FadeInOut(0.012, 0.07);
 
     private static Sound Crackle(int seed, double seconds)
     {

@@ -71,7 +71,7 @@ internal static class Instruments
         return Sound.Tone(seconds + 0.08, Wave.Saw, time => Pitch(time) * 0.998)
             .Add(Sound.Tone(seconds + 0.08, Wave.Saw, time => Pitch(time) * 1.002))
             .LowPass(time => hertz * 1.5 + 2600 * Math.Min(1, time / 0.05) * (0.45 + 0.55 * Math.Exp(-time / 0.18)), 0.8)
-            .Swell(0.018, 0.08);
+            .FadeInOut(0.018, 0.08);
     }
 
     /// <summary>A person who whistles.</summary>
@@ -80,7 +80,7 @@ internal static class Instruments
         var length = seconds + 0.1;
         return Sound.Tone(length, Wave.Sine, time => hertz * (1 - 0.035 * Math.Exp(-time / 0.03) + 0.006 * Math.Min(1, time / 0.3) * Math.Sin(time * Math.Tau * 5)))
             .Add(Sound.Noise(length, 3).BandPass(hertz, 12), 0, 0.5)
-            .Swell(0.04, 0.1);
+            .FadeInOut(0.04, 0.1);
     }
 
     public static Sound Kick() =>

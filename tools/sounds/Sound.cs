@@ -74,7 +74,7 @@ internal sealed class Sound
     public Sound Decay(double release, double attack = 0.002) => ApplyEnvelope(time => Math.Min(1, time / attack) * Math.Exp(-time / release)).FadeOut(0.01);
 
     /// <summary>Rises, stays, and falls at its end.</summary>
-    public Sound Swell(double attack, double release)
+    public Sound FadeInOut(double attack, double release)
     {
         var end = Seconds;
         return ApplyEnvelope(time => Smooth(Math.Min(1, time / attack)) * Smooth(Math.Min(1, (end - time) / release)));

@@ -124,8 +124,8 @@ static void Play(string levels, int firstSeed, int lastSeed, int bots, float eli
     {
         foreach (var level in levels.Split(','))
         {
-            using var match = new BotMatch(int.Parse(level), seed, bots, eliminateAfter);
-            output.WriteLine(JsonSerializer.Serialize(match.Play(MaxLevelSeconds)));
+            using var playthrough = new LevelPlaythrough(int.Parse(level), seed, bots, eliminateAfter);
+            output.WriteLine(JsonSerializer.Serialize(playthrough.Play(MaxLevelSeconds)));
             output.Flush();
         }
     }

@@ -22,7 +22,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
     }
 
     [Fact]
-    public void SteppedOnPlateIsNotGroundUntilItHasFallen()
+    public void CrumblingPlateIsNotGroundUntilItHasFallen()
     {
         ResourcesMgr.EnsureLoaders();
         Create<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static obj => obj.layer = ConstLayers.Terrain);

@@ -14,7 +14,7 @@ public sealed class GameObjectSingletonTests : GameTest
     }
 
     [Fact]
-    public void ScriptsLearnOfBackKeyWhenAloneAndOfPauses()
+    public void PausesReachScriptsAndBackKeyOnlyWhenAlone()
     {
         new GameObject("root").AddComponent<GameObjectSingleton>();
         PressBack();

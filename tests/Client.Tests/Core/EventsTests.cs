@@ -23,7 +23,7 @@ public sealed class EventsTests : GameTest
         }
     }
 
-    private static string MissingReceiver(string key) => "Base.Events.Fire require_revicer can not Fire event=" + key;
+    private static string GetNoHandlerLeftError(string key) => "Base.Events.Fire require_revicer can not Fire event=" + key;
 
     [Fact]
     public void MethodIsCalledUntilItReturnsFalse()
@@ -39,7 +39,7 @@ public sealed class EventsTests : GameTest
         _bus.Fire("ui", "hit", true, 5, "c");
 
         Assert.Equal([(3, "a"), (4, "b")], listener.Received);
-        Assert.Equal([MissingReceiver("uihit"), MissingReceiver("uihit")], Errors);
+        Assert.Equal([GetNoHandlerLeftError("uihit"), GetNoHandlerLeftError("uihit")], Errors);
     }
 
     [Fact]
@@ -48,7 +48,7 @@ public sealed class EventsTests : GameTest
         _bus.Add("ui", "nothing", new Listener());
         _bus.Fire("ui", "nothing", true);
 
-        Assert.Equal(["Base.Events can not find CallInfo =uinothing Type=Listener", MissingReceiver("uinothing")], Errors);
+        Assert.Equal(["Base.Events can not find CallInfo =uinothing Type=Listener", GetNoHandlerLeftError("uinothing")], Errors);
     }
 
     [Fact]

@@ -728,7 +728,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void KeyPressEndsStroke()
+    public void UndoKeyEndsStroke()
     {
         Draw(Crate, (0, 0));
         var (view, input, crate) = (EditorView.ins!, Game.input, Root.Pieces.Single().transform);

@@ -150,7 +150,7 @@ public sealed class LevelPieceTests : FighterTest
     }
 
     [Fact]
-    public void ShipsTiltWithTheirCrowsNestInTheGround()
+    public void ShipsTiltEvenIfCrowsNestIsInsideGround()
     {
         CreateBox(new Vector3(0, 13.6f, 3.65f), new Vector3(2, 1, 4));
         PlacePiece("deck", new Vector3(0, 6, 0));

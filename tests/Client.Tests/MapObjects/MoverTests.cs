@@ -31,7 +31,7 @@ public sealed class MoverTests : LevelObjectTest
 
     /// <summary>Other clients would miss an earlier command, and show the object at its old position.</summary>
     [Fact]
-    public void HostMoversStartWithTheLevel()
+    public void HostSendsMoverCommandsOnlyAfterLevelStart()
     {
         var connection = Connect(isHost: true);
         SyncableMapObject[] objects =
@@ -51,7 +51,7 @@ public sealed class MoverTests : LevelObjectTest
     }
 
     [Fact]
-    public void NonLoopingMoversReachSecondToLastStopAndRest()
+    public void NonLoopingMoversEndAtSecondToLastStop()
     {
         var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {

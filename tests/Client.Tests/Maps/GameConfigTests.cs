@@ -51,7 +51,7 @@ public sealed class GameConfigTests : GameTest
     [InlineData("1.0", false)]
     [InlineData("2", false)]
     [InlineData("1.1.0", false)]
-    public void DetectsNewMapsByVersion(string version, bool isNew) => Assert.Equal(isNew, MapVersions.IsNewMapVersion(version));
+    public void DetectsNewMapFormatByVersion(string version, bool isNewFormat) => Assert.Equal(isNewFormat, MapVersions.IsNewMapVersion(version));
 
     private static ConfigCells Row(params (string Column, string Text)[] cells) => new(cells.ToDictionary(cell => cell.Column, string? (cell) => cell.Text));
 }

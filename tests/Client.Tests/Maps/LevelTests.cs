@@ -207,11 +207,11 @@ public sealed class LevelTests : GameTest
         level.LoadFromJson("""{"theme":4, "objects":[{"prefab":"11010"}]}""");
         var info = level.GetComponent<SceneLevelInfo>()!;
         info.Init();
-        var slide = level.transform.Find("Map/11010/Slide")!.GetComponent<Collider>()!;
+        var trigger = level.transform.Find("Map/11010/Slide")!.GetComponent<Collider>()!;
         info.DisableCollider();
         info.OpenPhysicsColliderEnable();
-        Assert.True(slide.isTrigger);
-        Assert.False(slide.transform.parent!.GetComponent<Collider>()!.isTrigger);
+        Assert.True(trigger.isTrigger);
+        Assert.False(trigger.transform.parent!.GetComponent<Collider>()!.isTrigger);
     }
 
     private SceneLevelInfo Open(string level)

@@ -182,7 +182,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void MachineBossWinsOnlyItsLevel()
+    public void MachineBossWinsLevelButNotMatch()
     {
         StartMatch(new(Level: 41));
         var winner = GameMgr.ins!.characterAllList[1];

@@ -264,7 +264,7 @@ public sealed class BossLevelTests : GameTest
     }
 
     [Fact]
-    public void DeathsDuringLoadingDontLetMachineWin()
+    public void DeathsWhileCatchingUpDontLetMachineWin()
     {
         StartMatch(Foundry);
         var connection = Connect(isHost: true);
@@ -285,9 +285,9 @@ public sealed class BossLevelTests : GameTest
         const int SceneForUserMaps = 14;
         StartMatch(2);
         var map = ContentFiles.ReadText("levels/foundry.json")!;
-        var stateId = MapIds.GetRevisionId(7, map);
-        Serializable.SaveToFile($"{stateId}.json", map);
-        Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: stateId));
+        var revisionId = MapIds.GetRevisionId(7, map);
+        Serializable.SaveToFile($"{revisionId}.json", map);
+        Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: revisionId));
         RunUntil(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);
         Assert.IsNotAssignableFrom<BossRules>(Match.Rules);
     }

@@ -68,7 +68,7 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>However short the race is, its author sees the time, can run again, and can return to the editor.</summary>
     [Fact]
-    public void TestRaceShowsItsTime()
+    public void RaceInTestPlayShowsItsTime()
     {
         Game.Load("GameLogin");
         EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);

@@ -8,7 +8,7 @@ namespace Client.Tests.Modes;
 public sealed class TeamTests : GameTest
 {
     [Fact]
-    public void RevivedTeammateIsListedOnceAndAbovePosition()
+    public void RevivedTeammateDropsInAndIsListedOnce()
     {
         MatchSetup.Next = new(Level: 1, Bots: 3);
         Game.Load("GameLobby");

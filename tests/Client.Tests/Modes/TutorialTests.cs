@@ -176,15 +176,15 @@ public sealed class TutorialTests : GameTest
         var taps = Time.frameCount % 20 == 0;
         var distance = DistanceToOpponent;
         var isInReach = Math.Abs(distance) < 1.4f;
-        var isUnarmed = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
+        var needsWeapon = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
         // There is a weapon along the path. A player who has run past it goes back.
-        var weapon = isUnarmed ? Object.FindObjectOfType<WeaponArmer>() : null;
+        var weapon = needsWeapon ? Object.FindObjectOfType<WeaponArmer>() : null;
         var distanceToGoal = weapon == null ? distance : Self.hipRig.position.z - weapon.transform.position.z;
         var mustWalk = task switch
         {
             "Run to the star" or "Jump up to the star" => true,
             "Point at him and punch" => !isInReach,
-            "" or "Now throw it at him" when isUnarmed => weapon != null || Self.hipRig.position.z > -9,
+            "" or "Now throw it at him" when needsWeapon => weapon != null || Self.hipRig.position.z > -9,
             // Taps only turn the player toward the opponent.
             _ => taps,
         };

@@ -38,7 +38,7 @@ public sealed class NetworkRoomTests : GameTest
 
     private readonly ServerClock _serverClock = new();
     private readonly GameServer _server;
-    private BattleClient? _awaitedClient;
+    private BattleClient? _pingedClient;
 
     public NetworkRoomTests() => _server = GameServer.Start(new ServerOptions
     {
@@ -56,7 +56,7 @@ public sealed class NetworkRoomTests : GameTest
     public void MatchContinuesWithoutOtherPlayer()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -85,7 +85,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => Math.Abs(theirs.hipRig.position.z - position.z) < 0.5f);
 
         // Without that client its fighter becomes a bot, and this client becomes the host.
-        _awaitedClient = null;
+        _pingedClient = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost && theirs.IsAI);
         position = theirs.hipRig.position;
@@ -99,7 +99,7 @@ public sealed class NetworkRoomTests : GameTest
         }
         WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out reserved));
-        using var rejoined = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var rejoined = _pingedClient = new BattleClient(_server, OtherUuid);
         rejoined.Enter(reserved!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
         theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
@@ -149,7 +149,7 @@ public sealed class NetworkRoomTests : GameTest
     public void OutdatedProfilesAreSkipped()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         Enter(room);
         WaitFor(() => MultiPlayerMgr.ins?.GetSyncPlayer(1) != null);
@@ -190,7 +190,7 @@ public sealed class NetworkRoomTests : GameTest
     public void RandomMessagesFromHostDontCrashGame()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -211,7 +211,7 @@ public sealed class NetworkRoomTests : GameTest
                 Step();
             }
         }
-        _awaitedClient = null;
+        _pingedClient = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost);
         RunOneSecond();
@@ -223,7 +223,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LoadingPlayersStandAtTheirSpawnPoint()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         Enter(room);
         other.Enter(room);
         var abyss = new LocalPlayerStatus(
@@ -241,7 +241,7 @@ public sealed class NetworkRoomTests : GameTest
     public void RejoinedPlayerSpectatesUntilNextLevel()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = StartMatchAndDisconnect(room);
+        using var other = _pingedClient = StartMatchAndDisconnect(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
         Enter(reserved!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
@@ -267,7 +267,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LatecomerSeesRemainingWeapons()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = StartMatchAndDisconnect(room);
+        using var other = _pingedClient = StartMatchAndDisconnect(room);
         other.Send(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
         other.Send(new PickUpRequest(1, WeaponRegistry.FirstId));
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
@@ -301,7 +301,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         const int MaxWallPieceId = 200;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [WallsLevel, 2] })!;
-        using var other = _awaitedClient = StartMatchAndDisconnect(room);
+        using var other = _pingedClient = StartMatchAndDisconnect(room);
         for (var id = 1; id < MaxWallPieceId; id++)
         {
             other.Send(new BreakWallPiece(id, new(new(0, 0, 40)), 1));
@@ -335,7 +335,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [WallsLevel, 2] })!;
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         other.SendLevelLoaded();
@@ -372,7 +372,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LevelWithDamagedMapIsSkippedByAll()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -409,7 +409,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal(1, expected.Deaths);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _awaitedClient = isSlow ? StartMatchWhileLoading(room) : StartMatchAndDisconnect(room);
+        using var host = _pingedClient = isSlow ? StartMatchWhileLoading(room) : StartMatchAndDisconnect(room);
         if (!isSlow)
         {
             JoinLate(room);
@@ -441,7 +441,7 @@ public sealed class NetworkRoomTests : GameTest
         var snapshot = await GetSnapshotForLatecomer(room);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _awaitedClient = StartMatchAndDisconnect(room);
+        using var host = _pingedClient = StartMatchAndDisconnect(room);
         JoinLate(room);
         host.Send(snapshot);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
@@ -464,7 +464,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = StartMatchAndDisconnect(room);
+        using var other = _pingedClient = StartMatchAndDisconnect(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
         Enter(reserved!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
@@ -484,7 +484,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         const long Watcher = 103;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1, 2] })!;
-        using var other = _awaitedClient = StartMatchOfOther(room);
+        using var other = _pingedClient = StartMatchOfOther(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, Watcher, out var reserved));
         using var watcher = new BattleClient(_server, Watcher);
         watcher.Enter(reserved!);
@@ -509,7 +509,7 @@ public sealed class NetworkRoomTests : GameTest
         try
         {
             var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
-            using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+            using var other = _pingedClient = new BattleClient(_server, OtherUuid);
             other.Enter(room);
             other.Send(new FighterCreated());
             Enter(room);
@@ -522,7 +522,7 @@ public sealed class NetworkRoomTests : GameTest
                 Step();
             }
             GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(holder: fighter));
-            _awaitedClient = null;
+            _pingedClient = null;
             other.Dispose();
             WaitFor(() => IBattleConnection.Live.IsHost);
             for (var i = 0; i < 6 * 60 && DarkCricleObject.ins is null; i++)
@@ -546,7 +546,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T2V2,
             [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true), new(1002, IsBot: true)])
         { Levels = [1, 2] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -564,7 +564,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal((0, 1), (match.team1Score, match.team2Score));
         if (hostLeaves)
         {
-            _awaitedClient = null;
+            _pingedClient = null;
             other.Dispose();
             WaitFor(() => IBattleConnection.Live.IsHost);
             Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.MinDeadlyDamage);
@@ -584,7 +584,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1], TimeLimit = TimeSpan.FromSeconds(4) })!;
-        using var other = _awaitedClient = StartMatchOfOther(room);
+        using var other = _pingedClient = StartMatchOfOther(room);
         JoinLate(room);
         LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() has_level_arrived = true end)");
         _serverClock.Advance(4);
@@ -598,7 +598,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LatecomerWaitsForFirstLevel()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         other.Send(new StartCustomMatch());
@@ -616,7 +616,7 @@ public sealed class NetworkRoomTests : GameTest
     public void BridgesOfFirstLevelStayIntact()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]) { Levels = [SecondWideLevel] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -633,7 +633,7 @@ public sealed class NetworkRoomTests : GameTest
     public void CountdownContinuesWithoutHost()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using (var other = _awaitedClient = new BattleClient(_server, OtherUuid))
+        using (var other = _pingedClient = new BattleClient(_server, OtherUuid))
         {
             other.Enter(room);
             Enter(room);
@@ -641,7 +641,7 @@ public sealed class NetworkRoomTests : GameTest
             LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(remaining) seconds = remaining end)");
             other.Send(new StartCustomMatch());
             WaitFor(static () => GameMgr.ins!.CustomRoom.IsStarting);
-            _awaitedClient = null;
+            _pingedClient = null;
         }
         WaitFor(static () => IBattleConnection.Live.IsHost);
         WaitFor(static () => LuaMgr.ins!.luaState!.Get<int?>("seconds") < 5);
@@ -651,7 +651,7 @@ public sealed class NetworkRoomTests : GameTest
     public void RaceLatecomerSpectatesThenRuns()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]))!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new RaceRules());
         other.Send(new FighterCreated());
@@ -694,7 +694,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Parkour, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [RaceLevel, RaceLevel] })!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -713,7 +713,7 @@ public sealed class NetworkRoomTests : GameTest
         {
             Step();
         }
-        _awaitedClient = null;
+        _pingedClient = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost);
         Assert.False(GameMgr.ins!.GameHasStartForMap);
@@ -730,7 +730,7 @@ public sealed class NetworkRoomTests : GameTest
     public void LatecomerSpectatesWideLevel()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [WideLevel, SecondWideLevel] })!;
-        using var other = _awaitedClient = StartMatchOfOther(room);
+        using var other = _pingedClient = StartMatchOfOther(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var reserved));
         Enter(reserved!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
@@ -774,7 +774,7 @@ public sealed class NetworkRoomTests : GameTest
             sendToServer: true);
 
         Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(PublicData.ins.room_vid, OtherUuid, out var room));
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         using (var scripts = new FakeScriptHost())
         {
             other.Enter(room!);
@@ -805,7 +805,7 @@ public sealed class NetworkRoomTests : GameTest
     public void NewNameIsSentToRoom()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
-        using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        using var other = _pingedClient = new BattleClient(_server, OtherUuid);
         other.Enter(room);
         Enter(room);
         WaitFor(static () => PlayerRootScript.self != null);
@@ -842,7 +842,7 @@ public sealed class NetworkRoomTests : GameTest
                     sendToServer: true);
             }
             Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OtherUuid, out room));
-            using var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+            using var other = _pingedClient = new BattleClient(_server, OtherUuid);
             other.Enter(room!);
             other.Send(new FighterCreated());
             WaitFor(() => start.interactable);
@@ -857,7 +857,7 @@ public sealed class NetworkRoomTests : GameTest
             match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.MinDeadlyDamage);
             Game.Step(2);
             Assert.Equal((killPoints == AsRace, killPoints == AsRace ? 1 : killPoints + 5), (match.IsUndecided, winner.info.score));
-            _awaitedClient = null;
+            _pingedClient = null;
         }
         Assert.Empty(Errors);
     }
@@ -915,14 +915,14 @@ public sealed class NetworkRoomTests : GameTest
 
     private void StartMatchAsHost(ReservedRoom room)
     {
-        using (var leaver = _awaitedClient = new BattleClient(_server, OtherUuid))
+        using (var leaver = _pingedClient = new BattleClient(_server, OtherUuid))
         {
             Enter(room);
             leaver.Enter(room);
             WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
             leaver.SendLevelLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-            _awaitedClient = null;
+            _pingedClient = null;
         }
         RunOneSecond();
     }
@@ -948,7 +948,7 @@ public sealed class NetworkRoomTests : GameTest
     /// <summary>Starts a match with the other player as the host. This client loads the level too slowly.</summary>
     private BattleClient StartMatchWhileLoading(ReservedRoom room)
     {
-        var other = _awaitedClient = new BattleClient(_server, OtherUuid);
+        var other = _pingedClient = new BattleClient(_server, OtherUuid);
         Enter(room);
         other.Enter(room);
         other.Send(new FighterCreated());
@@ -994,7 +994,7 @@ public sealed class NetworkRoomTests : GameTest
     /// <summary>Waits for the messages on their way to the server and back, regardless of the computer's load.</summary>
     private void WaitForMessages()
     {
-        _awaitedClient?.PingAndWait();
+        _pingedClient?.PingAndWait();
         BattleServerSync.WaitForServer();
     }
 

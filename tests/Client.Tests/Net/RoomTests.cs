@@ -242,13 +242,13 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
         // The room's panel offers the player's maps to the room, and downloads them.
-        var mapStateId = MapIds.GetRevisionId(100001, map);
-        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{mapStateId}.json") is not null, 1 / 60f);
+        var mapRevisionId = MapIds.GetRevisionId(100001, map);
+        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{mapRevisionId}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, false, true, false, 1, 3, 1, 3, false)
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateStartLoading()
             """);
-        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{mapStateId}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
+        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{mapRevisionId}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
         Assert.Empty(Errors);
     }
 

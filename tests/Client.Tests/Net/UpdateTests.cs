@@ -63,7 +63,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
         // If one file is missing, the update is disabled until that file has been downloaded again.
-        ConfirmUpdate();
+        RecordSuccess();
         File.Delete(PatchFolder.GetFilePath("Content/levels/novelty.json"));
         Start();
         Assert.Null(UpdateSelection.Current);
@@ -130,7 +130,7 @@ public sealed class UpdateTests : OnlineTest
             LuaMgr.ins.luaState!.Get<string>("ended"));
         // After the check, scripts may start the download, but not again while it runs.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("startsOnce"));
-        ConfirmUpdate();
+        RecordSuccess();
         UpdateSelection.Initialize(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
@@ -180,7 +180,7 @@ public sealed class UpdateTests : OnlineTest
     {
         Install(OldVersion, ("Content/old.txt", "old"));
         Start();
-        ConfirmUpdate();
+        RecordSuccess();
         Install(NewVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
@@ -195,10 +195,10 @@ public sealed class UpdateTests : OnlineTest
         }
         RunUntil(() => SceneManager.activeScene.name == "HotUpdate" && CountPanels("UIPanelStart") == 1);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
-        ConfirmUpdate();
+        RecordSuccess();
         Start();
         Assert.Equal(OldVersion, UpdateSelection.Current!.Version.ToString());
-        ConfirmUpdate();
+        RecordSuccess();
         Start();
         Assert.Equal(NewVersion, UpdateSelection.Current!.Version.ToString());
     }
@@ -253,8 +253,8 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void EvaluateJudgesUpdateByHowGameEnds(bool canGoOn, bool isArrivalLate, bool isExitWanted, bool hasFrozen, bool? isGood) =>
-        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(canGoOn, isArrivalLate, isExitWanted, hasFrozen));
+    public void EvaluateJudgesUpdateByHowGameEnds(bool hasArrived, bool isArrivalLate, bool isExitWanted, bool hasFrozen, bool? isGood) =>
+        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(hasArrived, isArrivalLate, isExitWanted, hasFrozen));
 
     [Theory]
     [InlineData("window", true)]
@@ -408,7 +408,7 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
         CreateMarkerOfKilledInstance();
-        ConfirmUpdate();
+        RecordSuccess();
         Start();
         Assert.Null(UpdateSelection.Current);
         Start();
@@ -425,7 +425,7 @@ public sealed class UpdateTests : OnlineTest
         File.WriteAllText(file.FullName, "now");
         file.LastWriteTimeUtc = time;
         CreateMarkerOfKilledInstance();
-        ConfirmUpdate();
+        RecordSuccess();
         Start();
         Start();
         Assert.Null(UpdateSelection.Current);
@@ -489,7 +489,7 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
         Assert.NotNull(VideoController.FindVideo("b.mp4"));
-        ConfirmUpdate();
+        RecordSuccess();
         UpdateSelection.Initialize(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));
         Assert.False(ContentFiles.Exists("b.txt"));
@@ -507,7 +507,7 @@ public sealed class UpdateTests : OnlineTest
         UpdateSelection.Initialize(isGame: true);
     }
 
-    private static void ConfirmUpdate() => UpdateSelection.ReleaseCrashMarker(isSuccess: true);
+    private static void RecordSuccess() => UpdateSelection.ReleaseCrashMarker(isSuccess: true);
 
     private static int CountPanels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;

@@ -147,9 +147,9 @@ public sealed class OverheadTests : FighterTest
             fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
             RunSeconds(0.7f);
             var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
-            var letters = name.Measure().size / 2;
-            var (low, high) = (camera.WorldToScreenPoint(name.transform.position - (Vector3)letters),
-                camera.WorldToScreenPoint(name.transform.position + (Vector3)letters));
+            var halfSize = name.Measure().size / 2;
+            var (low, high) = (camera.WorldToScreenPoint(name.transform.position - (Vector3)halfSize),
+                camera.WorldToScreenPoint(name.transform.position + (Vector3)halfSize));
             (float Low, float High)[] positions = [(low.y, high.y), Heights(face), Heights(score)];
             Array.Sort(positions);
             Assert.All(positions.Skip(1).Zip(positions), static pair => Assert.True(pair.First.Low > pair.Second.High - 1, $"{pair}"));

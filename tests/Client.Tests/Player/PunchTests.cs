@@ -31,8 +31,8 @@ public sealed class PunchTests : TwoFightersTest
         RunSteps(1);
         Punch();
         RunSteps(3);
-        var foot = Me.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!;
-        Assert.True(Vector3.Dot(foot.velocity, direction.normalized) > 8);
+        var shin = Me.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!;
+        Assert.True(Vector3.Dot(shin.velocity, direction.normalized) > 8);
         RunSeconds(0.5f);
         Assert.Equal(90, Other.health.hp);
     }
@@ -232,7 +232,7 @@ public sealed class PunchTests : TwoFightersTest
     [InlineData(0.04f, 0.3f, false)]
     [InlineData(0.1f, 0.04f, true)]
     [InlineData(0.1f, 0.06f, false)]
-    public void PunchIsCounteredByEarlierOrJustBegunOne(float sinceMine, float sinceHis, bool isCountered) =>
+    public void PunchIsCounteredByEarlierOrJustBegunPunch(float sinceMine, float sinceHis, bool isCountered) =>
         Assert.Equal(isCountered, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
     /// <summary>Without this the host would win most exchanges of blows.</summary>

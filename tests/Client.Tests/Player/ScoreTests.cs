@@ -17,7 +17,7 @@ public sealed class ScoreTests : FighterTest
     }
 
     [Fact]
-    public void OnlyRecentHitsCountAsKills()
+    public void KillCountsOnlySoonAfterHit()
     {
         Assert.Null(_match.Score.RecordKill(_killer.info, _victim));
         _victim.lastTakeDamager = _killer;

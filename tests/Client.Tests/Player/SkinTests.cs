@@ -294,14 +294,14 @@ public sealed class SkinTests : FighterTest
     {
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;
         var (suit, seven, hat) = (new CSkinShowInfo { id = 2, type = 30 }, new CSkinShowInfo { id = 7, type = 6 }, new CSkinShowInfo { id = 8, type = 6 });
-        var dress = new DressInfo();
-        Assert.True(dress.SetValue(shirt, isHide: false));
-        Assert.False(dress.SetValue(suit));
-        Assert.False(dress.SetValue(seven));
-        Assert.Equal((shirt, seven), (dress.SkinShow, dress.HideSkinShow));
-        dress.Reset();
-        Assert.Equal((seven, false), (dress.SkinShow, dress.IsHide));
-        Assert.True(dress.SetValue(hat));
+        var slot = new DressInfo();
+        Assert.True(slot.SetValue(shirt, isHide: false));
+        Assert.False(slot.SetValue(suit));
+        Assert.False(slot.SetValue(seven));
+        Assert.Equal((shirt, seven), (slot.SkinShow, slot.HideSkinShow));
+        slot.Reset();
+        Assert.Equal((seven, false), (slot.SkinShow, slot.IsHide));
+        Assert.True(slot.SetValue(hat));
     }
 
     [Fact]

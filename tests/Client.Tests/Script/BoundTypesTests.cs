@@ -53,9 +53,9 @@ public sealed class BoundTypesTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void MemberTypesAreBoundToo(bool byPlugIns)
+    public void MemberTypesAreBoundToo(bool forPlugIns)
     {
-        var types = byPlugIns ? LuaManager.Types : ScriptBinder.Types;
+        var types = forPlugIns ? LuaManager.Types : ScriptBinder.Types;
         var listed = types.TypesWithLuaTable.Distinct().ToList();
         var unusable = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))

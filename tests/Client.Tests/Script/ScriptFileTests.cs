@@ -22,7 +22,8 @@ public sealed class ScriptFileTests : IDisposable
     [InlineData("ui/login/LoginPanel", "lua_ui_login", "LoginPanel.lua.bytes")]
     [InlineData("A/B/c.lua", "lua_a_b", "c.lua.bytes")]
     [InlineData("/x", "lua", "/x.lua.bytes")]
-    public void ScriptPathGivesBundleName(string path, string bundle, string name) => Assert.Equal(new ScriptAsset(bundle, name), ScriptAsset.FromPath(path));
+    public void ScriptPathGivesBundleAndFileName(string path, string bundle, string name) =>
+        Assert.Equal(new ScriptAsset(bundle, name), ScriptAsset.FromPath(path));
 
     [Fact]
     public void PackagedScriptsAreReadFromEncryptedBundles()
@@ -42,7 +43,7 @@ public sealed class ScriptFileTests : IDisposable
         Assert.Equal("return '你好'", Encoding.UTF8.GetString(reader.ReadFile("ui/Shop/Door")!));
         Assert.Null(reader.ReadFile("ui/Shop/Window"));
         // The level of the title screen is built from such tables before the scripts run.
-        ScriptTables.CallWithFileReader(static table => Assert.Equal("7", Assert.Single(table("TBX.things")!).Key));
+        ScriptTables.CallWithFileReader(static readTable => Assert.Equal("7", Assert.Single(readTable("TBX.things")!).Key));
         Assert.Equal("\n\tno file 'c.lua' in lua_A_B.ab", reader.FindFileError("A/B/c.lua"));
         loader.Destroy();
         Assert.False(ScriptFileReader.Instance.beZip);

@@ -10,11 +10,11 @@ namespace Client.Tests.Ui;
 /// <summary>The base of tests that open the game's screens with their scripts, or panels that the test writes itself.</summary>
 public abstract class ScreenTest : GameTestWithLongFrames
 {
-    private readonly string _files = Directory.CreateTempSubdirectory("screens-").FullName;
+    private readonly string _folder = Directory.CreateTempSubdirectory("screens-").FullName;
 
     protected ScreenTest()
     {
-        ContentFiles.SetRoots(_files, ContentFiles.FindBasePath());
+        ContentFiles.SetRoots(_folder, ContentFiles.FindBasePath());
         ComponentTypes.Register(typeof(UIMgr).Assembly);
         Time.maximumDeltaTime = 0.1f;
         ResourcesMgr.EnsureLoaders();
@@ -29,7 +29,7 @@ public abstract class ScreenTest : GameTestWithLongFrames
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(_files, true);
+        Directory.Delete(_folder, true);
     }
 
     /// <param name="template">Lines below the panel's object.</param>
@@ -75,7 +75,7 @@ public abstract class ScreenTest : GameTestWithLongFrames
 
     private void Write(string path, string text)
     {
-        var full = Path.Combine(_files, path);
+        var full = Path.Combine(_folder, path);
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
         File.WriteAllText(full, text);
     }

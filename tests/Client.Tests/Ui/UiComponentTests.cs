@@ -17,7 +17,7 @@ public sealed class UiComponentTests : ScreenTest
     [InlineData("Btn_Close_Panel", typeof(Button), 2, "OnClickClosePanel")]
     [InlineData("img_x", typeof(Image), 8, "")]
     [InlineData("node", typeof(LayoutElement), -1, "")]
-    public void MarkersDescribeNodeTypeAndHandler(string name, Type part, int type, string handler)
+    public void UIMarkerFindsControlTypeAndClickHandler(string name, Type part, int type, string handler)
     {
         var mark = Add(name, Screens.transform, part).gameObject.AddComponent<UIMarker>();
         Assert.Equal((type, handler), ((int)mark.GetMarkType(), mark.GetCustomTableKV()));

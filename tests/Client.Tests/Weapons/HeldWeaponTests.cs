@@ -229,7 +229,7 @@ public sealed class HeldWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void RemoteGunsPickedUpWhileRunningPointAtAim()
+    public void RunningCopiesPointNewGunsAtTheirAim()
     {
         Connect(isHost: false);
         var other = CreatePlayer(Vector3.zero, 1);

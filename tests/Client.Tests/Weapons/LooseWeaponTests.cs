@@ -180,7 +180,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void LongFramesAgeWeaponsOnlyInMultiplayer(bool isAlone)
+    public void WeaponsExpireDuringLongFramesOnlyInMultiplayer(bool isAlone)
     {
         if (!isAlone)
         {

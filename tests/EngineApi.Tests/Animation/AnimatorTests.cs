@@ -181,7 +181,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ReactivatedObjectRestartsButKeepsRequestedState()
+    public void ReactivationRestartsUnlessStateWasRequestedMeanwhile()
     {
         var animator = AddAnimator("""
             state first

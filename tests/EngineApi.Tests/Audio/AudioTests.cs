@@ -167,7 +167,7 @@ public sealed class AudioTests : IDisposable
 
     /// <summary>First plays a clip with an invalid sample, which must have no effect after the clip's end.</summary>
     [Fact]
-    public void LoudnessLimitSparesFirstHitAndSteadySounds()
+    public void LoudnessLimitSparesStartOfHitAndExemptGroup()
     {
         const float Music = 0.1f, Hit = 0.4f;
         var broken = CreateSource(AudioClip.Create("broken", [float.NaN], 1, Rate));

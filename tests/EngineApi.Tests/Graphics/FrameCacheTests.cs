@@ -89,12 +89,12 @@ public sealed class FrameCacheTests : IDisposable
     [Fact]
     public void PanelIsCachedUpToItsFirstMovingObject()
     {
-        var movingShape = new GameObject("Figure") { layer = 5 }.AddComponent<SpriteRenderer>();
-        (movingShape.sprite, movingShape.sortingOrder) = (Sprite.Create(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.zero), 1);
+        var movingSprite = new GameObject("Figure") { layer = 5 }.AddComponent<SpriteRenderer>();
+        (movingSprite.sprite, movingSprite.sortingOrder) = (Sprite.Create(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.zero), 1);
         _panel.color = new Color(0, 0, 0, 0.5f);
         for (var i = 0; i < 40; i++)
         {
-            movingShape.transform.position += new Vector3(0.001f, 0, 0);
+            movingSprite.transform.position += new Vector3(0.001f, 0, 0);
             CompareNextFrame();
         }
         Assert.Equal((1, 1), (_cache.ReuseEnd.CameraIndex, _cache.ReuseEnd.TriangleRunIndex));

@@ -12,7 +12,7 @@ public sealed class InputMethodTests
     [Theory]
     [InlineData(0, "Enter down, Enter up")]
     [InlineData(1, "LeftShift down, Enter down, LeftShift up, Enter up")]
-    public void UnusedKeyReachesGameWhenReturned(int modifiers, string expectedKeys)
+    public void UnusedKeyReachesGameWhenSentBack(int modifiers, string expectedKeys)
     {
         Assert.False(Press(EnterKey, 100, modifiers));
         // The first key press was part of a word, and stays with the input method.

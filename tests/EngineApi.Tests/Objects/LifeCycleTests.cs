@@ -32,7 +32,7 @@ public sealed class LifeCycleTests : IDisposable
     [InlineData(0.1f, 0.02f, 3f)]
     [InlineData(0.2f, 0.2f, 0.2f)]
     [InlineData(0.25f, 3f, 3f)]
-    public void LongFramesAreCappedLessAfterLongOnes(float passed, float before, float frame)
+    public void FrameTimeLimitIsHigherAfterLongFrames(float passed, float before, float frame)
     {
         _host.Step(2, before);
         var fixedTimeBefore = Time.fixedTime;
@@ -195,7 +195,7 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void CoroutinesWaitForFramesTimeAndOthers()
+    public void CoroutinesWaitForFramesSecondsAndOtherCoroutines()
     {
         var worker = new GameObject().AddComponent<Worker>();
         worker.StartCoroutine(worker.Work());

@@ -155,7 +155,7 @@ public class CanvasMeshTests
               + Text
                 text: Pop
             """);
-        var letter = Draw(screen).vertices[0].uv;
+        var uvBefore = Draw(screen).vertices[0].uv;
         screen.Get<CanvasGroup>("Label").alpha = alpha;
         screen.Rect("Label").localScale = Vector3.one * size;
         screen.Step(10);
@@ -163,7 +163,7 @@ public class CanvasMeshTests
         screen.Rect("Label").localScale = Vector3.one * 0.7f;
         screen.Step();
 
-        Assert.Equal(letter, Draw(screen).vertices[0].uv);
+        Assert.Equal(uvBefore, Draw(screen).vertices[0].uv);
     }
 
     /// <summary>If the width is odd, the center of the window is in the middle of a pixel.</summary>

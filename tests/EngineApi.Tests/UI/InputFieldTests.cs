@@ -344,7 +344,7 @@ public sealed class InputFieldTests : IDisposable
     [Theory]
     [InlineData("", "Beside")]
     [InlineData("1", "Field")]
-    public void ArrowsLeaveOnlyEmptyField(string text, string expectedSelection)
+    public void RightArrowLeavesFieldOnlyIfEmpty(string text, string expectedSelection)
     {
         Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).name = "Beside";
         _screen.Rect("Beside").anchoredPosition = new Vector2(300, 0);

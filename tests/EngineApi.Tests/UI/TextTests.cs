@@ -60,7 +60,7 @@ public sealed class TextTests : IDisposable
     [InlineData("<b><i>wrong</b></i>", "wrong</b>", 0, 0xFFFFFF)]
     [InlineData("<wide>open</wide>", "<wide>open</wide>", 0, 0xFFFFFF)]
     // The color is that of the visible character at letterIndex.
-    public void TagsStyleEnclosedText(string text, string shown, int letterIndex, int color)
+    public void TagsSetStyleOfEnclosedText(string text, string shown, int letterIndex, int color)
     {
         label.text = text;
         _screen.Step();

@@ -6,7 +6,7 @@ using Client.Player;
 namespace Tournament;
 
 /// <summary>One level that bots play, without a window, and a record of what happened in it.</summary>
-public sealed class BotMatch : IDisposable
+public sealed class LevelPlaythrough : IDisposable
 {
     /// <summary>The length of a physics step.</summary>
     private const float FrameLength = 0.02f;
@@ -36,7 +36,7 @@ public sealed class BotMatch : IDisposable
     /// <summary>Loads the level and waits until it begins.</summary>
     /// <param name="eliminateAfter">An idle player takes the place of one bot, and is killed after this many seconds. If infinite, only bots play.</param>
     /// <param name="days">For how many days the game has already been running.</param>
-    public BotMatch(int level, int seed, int bots = 2, float eliminateAfter = float.PositiveInfinity, float days = 0)
+    public LevelPlaythrough(int level, int seed, int bots = 2, float eliminateAfter = float.PositiveInfinity, float days = 0)
     {
         (_level, _seed, _eliminateAfter) = (level, seed, eliminateAfter);
         _host = new HeadlessHost(seed);

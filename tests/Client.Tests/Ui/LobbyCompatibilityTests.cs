@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-public sealed class LobbyTests : ScreenTest
+public sealed class LobbyCompatibilityTests : ScreenTest
 {
     [Fact]
     public void TeamIconFollowsChoice()
@@ -14,8 +14,8 @@ public sealed class LobbyTests : ScreenTest
         Game.Step();
         Assert.InRange(Preferences.GetInt("teamid"), 2, 11);
 
-        var colors = new GameObject("Colors").AddComponent<ColorSelect>();
-        (colors.activeImg, colors.negativeImg) = (CreateImage(sprites[0], "on"), CreateImage(sprites[1], "off"));
+        var buttonImages = new GameObject("Colors").AddComponent<ColorSelect>();
+        (buttonImages.activeImg, buttonImages.negativeImg) = (CreateImage(sprites[0], "on"), CreateImage(sprites[1], "off"));
         var row = new GameObject("Row").transform;
         var buttons = Enumerable.Range(2, 3).Select(number =>
         {
