@@ -5,8 +5,8 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// The ids of published maps. A map has a permanent number, which people use and which leads to its current revision. Each version of its document
-/// is a state with an id of its own: the map's number and eight digits, a hash of the document. So a file's content shows which revision it is.
+/// The ids of published maps. A map has a permanent number, which people use and which leads to its current revision. Each revision of its
+/// document has an id of its own: the map's number and eight digits, a hash of the document. So a file's content shows which revision it is.
 /// </summary>
 public static class MapIds
 {
