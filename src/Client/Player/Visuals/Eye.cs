@@ -25,8 +25,8 @@ public sealed class Eye
         ball.localScale = new Vector3(1, openness, 1);
         var localPosition = pupil.localPosition;
         pupil.localPosition = new Vector3(gaze.x * MaxPupilOffset, gaze.y * MaxPupilOffset * 1.5f, localPosition.z);
-        // A cross, or a wedge that is open towards the nose.
-        var (angle, apart) = mood == Mood.Dead ? (45f, 0f) : (62f, 0.05f);
+        // A cross, or a wedge that points to the nose: > <
+        var (angle, apart) = mood == Mood.Dead ? (45f, 0f) : (-62f, 0.05f);
         PlaceStroke(upperStroke, apart, angle * side);
         PlaceStroke(lowerStroke, -apart, -angle * side);
     }
