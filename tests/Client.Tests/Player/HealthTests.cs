@@ -159,6 +159,25 @@ public sealed class HealthTests : TwoFightersTest
         Assert.True(GetHeadHeight(Other) > 1.6f);
     }
 
+    /// <summary>Everybody sees who is nearly out.</summary>
+    [Theory]
+    [InlineData(60, 1)]
+    [InlineData(70, 4)]
+    [InlineData(100, 1)]
+    public void FightersKeepFlashingWithFewHitPointsLeft(int damage, int flashes)
+    {
+        var trunk = Other.jointRenderers[1].GetComponent<SolidRenderer>()!;
+        var (count, normalColor, wasNormal) = (0, trunk.color, true);
+        Other.health.TakeDamage(Me, damage);
+        RunSeconds(3, () =>
+        {
+            var isNormal = trunk.color == normalColor;
+            count += wasNormal && !isNormal ? 1 : 0;
+            wasNormal = isNormal;
+        });
+        Assert.Equal(flashes, count);
+    }
+
     [Fact]
     public void RevivedFightersIgnoreEarlierInput()
     {

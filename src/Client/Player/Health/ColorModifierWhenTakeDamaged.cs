@@ -1,14 +1,27 @@
 using System.Collections;
+using Client.Multiplayer;
 
 namespace Client.Player;
 
-/// <summary>Lets a whole character flash white for a moment after a hit, since white isn't among the players' colors.</summary>
+/// <summary>
+/// Lets a whole character flash white for a moment after a hit, since white isn't among the players' colors, and dark red again and again while they have few
+/// hit points left.
+/// </summary>
 public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float FlashSeconds = 0.1f;
 
+    /// <summary>The part of the hit points at which the red flashes begin: three more punches knock the character out.</summary>
+    private const float LowHealthRate = 0.3f;
+    private const float LowHealthFlashSeconds = 0.15f;
+    private const float LowHealthFlashInterval = 0.8f;
+
+    /// <summary>Darker than all players' colors, so that it can be seen on the red ones, and by people who can't tell red from green.</summary>
+    private static readonly Color s_lowHealthColor = new Color32(140, 0, 28, 255);
+
     private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerHealth _health = null!;
+    private Color? _flash;
 
     /// <summary>False for a moment after the start, until the character has its colors.</summary>
     [NotCloned] public bool Run { get; private set; }
@@ -21,16 +34,29 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        var isHurt = Run && _health.timeFromReduceHpFormHit < FlashSeconds;
-        // Despite their names, ApplyNothing begins the flash and ApplyModifier ends it.
-        if (isHurt && _painted.Count == 0)
+        var flash = Run ? GetFlash() : null;
+        if (flash == _flash)
+        {
+            return;
+        }
+        _flash = flash;
+        // Despite their names, ApplyNothing begins a flash and ApplyModifier ends it.
+        ApplyModifier();
+        if (flash is not null)
         {
             ApplyNothing();
         }
-        else if (!isHurt && _painted.Count > 0)
+    }
+
+    private Color? GetFlash()
+    {
+        var sinceHit = _health.timeFromReduceHpFormHit;
+        if (sinceHit < FlashSeconds)
         {
-            ApplyModifier();
+            return Color.white;
         }
+        var hasLowHealth = _health.hp > 0 && _health.hp <= LowHealthRate * _health.fullHp && !IMatch.IsWaitingForLevel;
+        return hasLowHealth && sinceHit % LowHealthFlashInterval > LowHealthFlashInterval - LowHealthFlashSeconds ? s_lowHealthColor : null;
     }
 
     // The parts of a new character only get their colors after a moment.
@@ -40,17 +66,18 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         Run = true;
     }
 
-    /// <summary>Paints the character white.</summary>
+    /// <summary>Paints the character in the color of the flash.</summary>
     private void ApplyNothing()
     {
         foreach (var part in _health.GetComponentsInChildren<SolidRenderer>())
         {
-            if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
+            // The marks over the head keep their colors, which tell friends from enemies.
+            if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 } && part.GetComponentInParent<CharacterMiscSet>() is null)
             {
                 _painted.Add((part, part.color, part.glow, part.sharedMaterial));
                 // The material's color would darken the flash.
                 part.sharedMaterial = null;
-                part.color = Color.white;
+                part.color = _flash!.Value;
                 part.glow = 0.6f;
             }
         }
