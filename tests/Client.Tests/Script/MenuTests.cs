@@ -340,6 +340,20 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void TooltipsAppearInFrontOfPanels()
+    {
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        Game.Step(2);
+        var panel = Object.FindObjectsOfType<Client.Ui.UILuaPanel>().First(static open => open.gameObject.name == "UIPanelMyMaps").GetComponent<Canvas>()!;
+        var hovered = panel.gameObject.AddComponent<Client.Ui.ToolTip>();
+        hovered.text = "Layers";
+        hovered.OnPointerEnter(new(null));
+        Game.Run(0.5f);
+        var tooltip = GameObject.Find("Tip(Clone)")!.GetComponent<Canvas>();
+        Assert.True(tooltip?.sortingOrder > panel.sortingOrder && tooltip.gameObject.layer == panel.gameObject.layer);
+    }
+
+    [Fact]
     public void OwnMapsReopenAfterNewMap()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
