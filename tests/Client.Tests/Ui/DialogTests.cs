@@ -146,7 +146,7 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void ToastsAreQueuedWithoutDuplicates()
     {
-        foreach (var message in (string[])["one", "two", "two", "three"])
+        foreach (var message in (string[])["one", "two", "three", "two"])
         {
             UIPopMsg.Show(message);
         }

@@ -12,7 +12,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 {
     private const int ShieldDamage = 30;
 
-    /// <summary>Seconds for which fighters can't attack after they have punched a shield.</summary>
+    /// <summary>Seconds from a punch on a shield until the attacker's usual cooldown begins.</summary>
     private const float ShieldHitCooldown = 1.5f;
 
     /// <summary>The lowest speed of a contact that counts as a punch.</summary>

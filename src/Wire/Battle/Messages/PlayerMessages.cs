@@ -55,6 +55,7 @@ public readonly record struct BotStatus(byte Id, PlayerStatus Status);
 [Message(MsgType.PLAYER_ATTACK)]
 public readonly record struct PlayerAttack(int Id, NetPosition Position, NetDirection Direction);
 
+/// <summary>A shot. Like <see cref="PlayerAttack"/>, it is only read.</summary>
 [Message(MsgType.PLAYER_ATTACK_SHOOT)]
 public readonly record struct PlayerShot(int Id, NetPosition Position, NetDirection Direction);
 
