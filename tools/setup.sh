@@ -1,4 +1,4 @@
-# Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
+# Sourced by ./play, ./test and ./bench: installs what is missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # The workload check wants to write beside the SDK, which only root can do, and reports "an issue" to everybody else at the first start.
 export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
@@ -21,6 +21,10 @@ for need in "${needs[@]}"; do
   done
   [ "$found" ] || missing+=("${need#*=}")
 done
+# Programs: the SDK, and what the script that sources this one names in `programs`.
+for need in dotnet=dotnet-sdk-10.0 ${programs:-}; do
+  command -v "${need%=*}" > /dev/null || missing+=("${need#*=}")
+done
 
 install() {
   local as_root= package packages=()
@@ -31,9 +35,11 @@ install() {
   for package in "${missing[@]}"; do
     # Newer systems have some of them under a name with a suffix (libasound2t64).
     if apt-cache show "${package}t64" > /dev/null 2>&1; then package+=t64; fi
-    packages+=("$package")
+    # Ubuntu has the SDK, Debian hasn't.
+    if apt-cache show "$package" > /dev/null 2>&1; then packages+=("$package"); fi
   done
-  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" > /dev/null
+  [ ${#packages[@]} = 0 ] || $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" > /dev/null || return
+  [ ${#packages[@]} = ${#missing[@]} ]
 }
 
 # The libraries may still be in other folders, so this isn't fatal.
@@ -41,7 +47,7 @@ if [ ${#missing[@]} -gt 0 ] && ! install; then
   echo "Please install these, if your system doesn't have them under other names: ${missing[*]}" >&2
 fi
 
-command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }
+command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed, but there is no 'dotnet' on the path: https://dotnet.microsoft.com/download" >&2; exit 1; }
 
 # Announces the first build, which takes long: the given file is only missing before it.
 announce() {

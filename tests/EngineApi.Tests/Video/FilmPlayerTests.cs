@@ -18,11 +18,7 @@ public sealed class FilmPlayerTests : IDisposable
     {
         var path = Path.Combine(_folder, "film.mp4");
         using var tool = Ffmpeg.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
-        if (tool is null)
-        {
-            // Without ffmpeg videos can't be played.
-            return;
-        }
+        Assert.NotNull(tool);
         tool.WaitForExit();
         var player = new GameObject("Film", typeof(RawImage), typeof(FilmPlayer)).GetComponent<FilmPlayer>()!;
         List<string> events = [];

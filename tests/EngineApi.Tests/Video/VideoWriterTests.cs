@@ -15,11 +15,8 @@ public sealed class VideoWriterTests : IDisposable
     public async Task SlowGameKeepsFramesAndSoundInSync()
     {
         var path = Path.Combine(_folder, "film.mp4");
-        if (VideoWriter.Start(path, 64, 32) is not { } video)
-        {
-            // Without ffmpeg there are no recordings.
-            return;
-        }
+        var video = VideoWriter.Start(path, 64, 32);
+        Assert.NotNull(video);
         for (var i = 0; i < 60; i++)
         {
             if (i % 3 == 0)
@@ -49,10 +46,8 @@ public sealed class VideoWriterTests : IDisposable
     [Fact]
     public async Task WriteErrorEndsOnlyTheRecording()
     {
-        if (VideoWriter.Start(Path.Combine(_folder, "film.mp4", "film.mp4"), 64, 32) is not { } video)
-        {
-            return;
-        }
+        var video = VideoWriter.Start(Path.Combine(_folder, "film.mp4", "film.mp4"), 64, 32);
+        Assert.NotNull(video);
         video.Add(video.TryRentFrame()!);
         video.Add(new float[SamplesPerFrame * 2]);
 
