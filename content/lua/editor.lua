@@ -3,13 +3,13 @@ local Bridge = CS.LuaCodeBridge
 
 Editor = {}
 
-function Editor.Ask(title, text, yes, no, on_yes, on_no)
-  Questions.ask { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no }
+function Editor.Confirm(title, text, yes, no, on_yes, on_no)
+  Dialogs.open { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no }
 end
 
 -- For actions that can't be undone.
-function Editor.AskForGood(title, text, yes, no, on_yes, on_no)
-  Questions.ask { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_final = true }
+function Editor.ConfirmDestructive(title, text, yes, no, on_yes, on_no)
+  Dialogs.open { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_destructive = true }
 end
 
 local function say(text)
@@ -23,7 +23,7 @@ end)
 -- Asked once for each visit to the editor. Players who give no answer are asked again the next time.
 local has_asked = false
 
-function Editor.Entered()
+function Editor.OnEntered()
   has_asked = false
 end
 
@@ -32,7 +32,7 @@ function Editor.OfferRecovery()
     return
   end
   has_asked = true
-  Questions.at_home {
+  Dialogs.open_in_hub {
     title = "Recover your map?", detail = "The game closed while you were building. Do you want your unsaved changes back?",
     yes = "Restore", no = "Discard",
     on_yes = function()
@@ -42,7 +42,7 @@ function Editor.OfferRecovery()
     on_no = function()
       -- A careless click must not cost an evening's work.
       has_asked = false
-      Editor.AskForGood("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
+      Editor.ConfirmDestructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
         Editor.OfferRecovery)
     end,
   }
@@ -86,10 +86,11 @@ local function ask_to_publish(id, why_not, publish)
   end
   if why_not ~= "" then
     say(why_not)
-  elseif Published.As(id) then
-    Editor.Ask("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
+  elseif Published.GetNumber(id) then
+    Editor.Confirm("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
   else
-    Editor.Ask("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet", publish)
+    Editor.Confirm("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet",
+      publish)
   end
 end
 

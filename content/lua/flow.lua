@@ -28,42 +28,42 @@ local function prepare_gate()
   is_gate_ready = true
   local menu = Panels.Open("UIPanelModes", Layer.Screen)
   if menu then
-    menu:End()
+    menu:Destroy()
   end
 end
 
 function places.GameLogin()
   Rooms.leave()
-  Panels.Open("UIPanelHome", Layer.Display)
+  Panels.Open("UIPanelHome", Layer.Hud)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
   -- The target figure wears another head each time.
   local heads = CS.Wardrobe.OfKind("Head")
   Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
-  Questions.came_home()
+  Dialogs.open_pending()
   Editor.OfferRecovery()
-  Rooms.offer_return()
-  if Loading.is_leaving() and not is_gate_ready then
+  Rooms.offer_rejoin()
+  if Loading.is_changing_scene() and not is_gate_ready then
     prepare_gate()
   end
 end
 
 function places.SkinGallery()
-  Gallery.Open()
-  Panels.Open("UIPanelGallery", Layer.Display)
+  SkinGallery.Open()
+  Panels.Open("UIPanelGallery", Layer.Hud)
 end
 
 function places.MapPreview()
-  if Lesson.IsHere() then
-    Panels.Open("UIPanelLesson", Layer.Display)
+  if Tutorial.IsRunning() then
+    Panels.Open("UIPanelLesson", Layer.Hud)
   else
-    Panels.Open("UIPanelGalleryMenu", Layer.Display, true)
+    Panels.Open("UIPanelGalleryMenu", Layer.Hud, true)
   end
 end
 
 function places.MapEditor()
-  Editor.Entered()
+  Editor.OnEntered()
 end
 
 -- Scenes with a panel that is opened with them and closed with them.
@@ -72,14 +72,14 @@ for place, panel in pairs {
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
   GameOfflineMode = "UIPanelRun", GameLobby = "UIPanelBattle",
 } do
-  places[place] = function() Panels.Open(panel, Layer.Display) end
+  places[place] = function() Panels.Open(panel, Layer.Hud) end
 end
 
 -- Players who left the workshop from a list of maps find that list open when they come back.
 local list
 
 function places.MapEditorEntry()
-  Panels.Open("UIPanelWorkshop", Layer.Display)
+  Panels.Open("UIPanelWorkshop", Layer.Hud)
   if list then
     Panels.Open(list, Layer.Dialog, true)
   end
@@ -95,7 +95,7 @@ local entered, entered_name
 
 -- Ends everything that belongs to the place: menus, questions, invitations, the search for a match, a recording.
 local function leave_place()
-  Events.fire("UI", "PlaceLeft")
+  Events.fire("UI", "ContextChanged")
 end
 
 local function enter()
@@ -152,7 +152,7 @@ end
 
 local function start_match(mode, level)
   if level == 0 then
-    Rooms.match(mode)
+    Rooms.find_match(mode)
   else
     start_alone(mode, level)
   end
@@ -161,17 +161,17 @@ end
 Events.add("Scene", "LOADED", enter)
 Events.add("Game", "STARTED", enter)
 -- The match of a custom room is the same scene as its lobby, but another place.
-Events.add("Room", "BEGINS", leave_place)
+Events.add("Room", "MATCH_STARTED", leave_place)
 on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 
 on("Game", "PLAY", function()
-  Lesson.Offer(go "GameLogin")
+  Tutorial.Offer(go "GameLogin")
 end)
 on("Game", "START", start_match)
-on("Game", "START_ALONE", start_alone)
-on("Game", "RUN_ALONE", function(level) Trial.Begin(level) end)
+on("Game", "START_SOLO", start_alone)
+on("Game", "START_TIME_TRIAL", function(level) TimeTrial.Start(level) end)
 on("Game", "LEAVE_MATCH", function()
-  if exits[here()] and not Lesson.IsHere() then
+  if exits[here()] and not Tutorial.IsRunning() then
     exits[here()].go()
   else
     Loading.Scene("GameLogin")
@@ -189,7 +189,7 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   if not is_shown then
     Panels.Close("UIPanelWatch")
   elseif not Panels.IsOpen("UIPanelWatch") then
-    Panels.Open("UIPanelWatch", Layer.Display)
+    Panels.Open("UIPanelWatch", Layer.Hud)
   end
 end)
 
@@ -197,14 +197,14 @@ end)
 local hearts
 on("uib", "WildMelleMode_RefreshData", function(player)
   if not hearts or not hearts.gameObject then
-    hearts = Panels.Open("UIPanelHearts", Layer.Display)
-    hearts:Refresh(player)
+    hearts = Panels.Open("UIPanelHearts", Layer.Hud)
+    hearts:UpdatePlayer(player)
   end
 end)
 
-on("Game", "AGAIN", function()
+on("Game", "PLAY_AGAIN", function()
   if here() == "GameLobby" then
-    Rooms.again(go "GameLobby")
+    Rooms.play_again(go "GameLobby")
   else
     Loading.Scene(here())
   end
@@ -214,11 +214,11 @@ on("MapRunner", "FINISHED", function(time, best)
   Panels.Open("UIPanelRunOver", Layer.Screen, Utils.GetLangWords("Your time: {0}", time),
     best == "" and Utils.GetLangWords("Your fastest run so far!") or Utils.GetLangWords("Your fastest run took {0}.", best), exits[here()] and exits[here()].words)
 end)
-on("Game", "GALLERY", go "SkinGallery")
+on("Game", "SKIN_GALLERY", go "SkinGallery")
 
 local function tell_and_leave(title, detail)
   local function leave() Events.fire("Game", "LEAVE_MATCH") end
-  Questions.ask { title = title, detail = detail, yes = "OK", on_yes = leave, on_leave = leave }
+  Dialogs.open { title = title, detail = detail, yes = "OK", on_yes = leave, on_dismiss = leave }
 end
 
 -- The physics of a fighter have failed, so nobody can win this match any more.
@@ -234,14 +234,14 @@ on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
 
 -- What the back key does in each scene if no panel handles it. Outside of the game's own scenes it quits the program.
 local back = {
-  GameLogin = Questions.leave_game,
+  GameLogin = Dialogs.confirm_quit,
   SkinGallery = go "GameLogin",
   GameLobby = function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end,
-  GameOfflineMode = Trial.Pause,
+  GameOfflineMode = TimeTrial.Pause,
   MapEditor = function() Events.fire("map_editor", "open_settings") end,
   MapPreview = function()
-    if Lesson.IsHere() then
-      Lesson.Leave()
+    if Tutorial.IsRunning() then
+      Tutorial.ConfirmLeave()
     else
       Loading.Scene("GameLogin")
     end

@@ -42,6 +42,6 @@ function Utils.GetLangWords(key, ...)
 end
 
 -- Formats seconds as on all clocks: "0:28".
-function Utils.GetClock(seconds)
+function Utils.FormatClock(seconds)
   return ("%d:%02d"):format(math.floor(seconds / 60), math.floor(seconds % 60))
 end

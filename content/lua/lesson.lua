@@ -5,18 +5,18 @@ local Preferences = EngineApi.Preferences
 local MAP = "lesson"
 local OFFERED = "lesson_offered"
 
-Lesson = {}
+Tutorial = {}
 
-function Lesson.IsHere()
+function Tutorial.IsRunning()
   return EngineApi.SceneManager.activeScene.name == "MapPreview" and Bridge.MapEditorGetCurrentMapPreviewUUID() == MAP
 end
 
-function Lesson.Begin()
+function Tutorial.Start()
   Bridge.GoMapPreviewWithGuide(MAP)
 end
 
 -- Offers the tutorial to new players, once. For everybody else go_on is called immediately.
-function Lesson.Offer(go_on)
+function Tutorial.Offer(go_on)
   if Preferences.GetInt(OFFERED) == 1 then
     go_on()
     return
@@ -28,15 +28,15 @@ function Lesson.Offer(go_on)
       next_place()
     end
   end
-  Questions.ask {
+  Dialogs.open {
     title = "First time here?", detail = "Two minutes, and you can fight.", yes = "Show me", no = "I'll manage",
-    on_yes = answer(Lesson.Begin), on_no = answer(go_on), on_leave = answer(go_on),
+    on_yes = answer(Tutorial.Start), on_no = answer(go_on), on_dismiss = answer(go_on),
   }
 end
 
-function Lesson.Leave()
-  Questions.ask {
-    title = "Enough for today?", detail = "You can play the tutorial again whenever you like.", yes = "Leave", no = "Stay", is_final = true,
+function Tutorial.ConfirmLeave()
+  Dialogs.open {
+    title = "Enough for today?", detail = "You can play the tutorial again whenever you like.", yes = "Leave", no = "Stay", is_destructive = true,
     on_yes = function() Loading.Scene("GameLogin") end,
   }
 end

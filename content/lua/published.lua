@@ -1,6 +1,6 @@
 -- Which of the player's maps are published. A map keeps its number, however often it is updated.
 --
---   Published.As(id)             the number of one of the player's maps in the gallery; nil if it isn't published
+--   Published.GetNumber(id)      the number of one of the player's maps in the gallery; nil if it isn't published
 --   Published.Set(id, number)    notes that it was published; returns whether it was before
 --   Published.Forget(number)     notes that it isn't published any more
 --   Published.Claim(id)          proves to the server that the map is the player's; needed before an update
@@ -26,7 +26,7 @@ local function forget(id)
   Preferences.DeleteKey(claimed(id))
 end
 
-function Published.As(id)
+function Published.GetNumber(id)
   -- Earlier games have stored more behind the number.
   return Preferences.GetString(key(id), ""):match("^%d+")
 end
@@ -34,7 +34,7 @@ end
 function Published.Set(id, number)
   -- Also loads the changes of other windows.
   Preferences.Save()
-  local was_public = Published.As(id) == number
+  local was_public = Published.GetNumber(id) == number
   -- If a server was reset to older data, it assigns numbers a second time.
   Published.Forget(number)
   Preferences.SetString(key(id), number)
@@ -45,7 +45,7 @@ end
 function Published.Forget(number)
   local ids = CS.LocalMaps.All()
   for i = 0, #ids - 1 do
-    if Published.As(ids[i]) == number then
+    if Published.GetNumber(ids[i]) == number then
       forget(ids[i])
     end
   end
@@ -56,15 +56,15 @@ end
 -- Registers the player's key for a published map. The server may not know it yet, because its address has changed or the map is older than these keys; the
 -- account that published the map is proof enough.
 function Published.Claim(id, done)
-  local number = Published.As(id)
+  local number = Published.GetNumber(id)
   if number then
-    Rpc.ask("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, done)
+    Rpc.request("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, done)
   end
 end
 
 function Published.Remove(id, done)
   Published.Claim(id)
-  Rpc.ask("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, function(_, failure)
+  Rpc.request("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, function(_, failure)
     if failure and failure ~= "gone" then
       done(failure)
       return
@@ -79,7 +79,7 @@ end
 -- One request at a time, so that those of the player needn't wait behind all of them.
 local function claim_from(i, ids)
   local here = CS.ServerAddress.Reached
-  while i < #ids and (not Published.As(ids[i]) or Preferences.GetString(claimed(ids[i]), "") == here) do
+  while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(claimed(ids[i]), "") == here) do
     i = i + 1
   end
   if i < #ids then
@@ -98,7 +98,7 @@ end
 Events.add("Online", "LOGIN", function(answer)
   Preferences.SetString(SERVER, tostring(answer.store))
   Preferences.Save()
-  Rpc.ask("map.claim", { id = 0 }, function(_, failure)
+  Rpc.request("map.claim", { id = 0 }, function(_, failure)
     CS.GuestKeys.IsServerEarlier = failure == "unknown"
     if failure == "gone" then
       claim_from(0, CS.LocalMaps.All())

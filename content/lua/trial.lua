@@ -12,19 +12,19 @@ local TIMES = {
   [23] = { 30, 42, 60 },
 }
 
-Trial = {}
+TimeTrial = {}
 
 local level
 
 -- The level that was played last.
 local last
 
-function Trial.IsHere()
+function TimeTrial.IsRunning()
   return EngineApi.SceneManager.activeScene.name == PLACE
 end
 
 -- 0 for any race but the last one.
-function Trial.Begin(wanted)
+function TimeTrial.Start(wanted)
   local levels = {}
   for number in pairs(TIMES) do
     if number ~= last then
@@ -40,32 +40,32 @@ function Trial.Begin(wanted)
 end
 
 -- The player's fastest run in seconds; 0 if there is none. Earlier versions of the game didn't count the first second of each run.
-function Trial.Best()
+function TimeTrial.GetBestTime()
   local earlier = Preferences.GetFloat("best_run_" .. (level or 0), 0)
   return Preferences.GetFloat("fastest_trial_" .. (level or 0), earlier > 0 and earlier + 1 or 0)
 end
 
 -- Opens the settings, which pause the clock, since nobody else is playing.
-function Trial.Pause()
+function TimeTrial.Pause()
   Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
 end
 
 -- All times are shown as on the clock: as the time that was left.
-function Trial.Clock(seconds)
-  return Utils.GetClock(math.max(0, TIMES[level][3] - seconds))
+function TimeTrial.FormatTimeLeft(seconds)
+  return Utils.FormatClock(math.max(0, TIMES[level][3] - seconds))
 end
 
 -- Only handles events of races that were started here: other scripts may use the same mode.
 local function on(ns, name, handler)
   Events.add(ns, name, function(...)
-    if level and Trial.IsHere() then
+    if level and TimeTrial.IsRunning() then
       handler(...)
     end
   end)
 end
 
 on("ParkourGameMgr", "StoryModeFinished", function(seconds)
-  local times, best = TIMES[level], Trial.Best()
+  local times, best = TIMES[level], TimeTrial.GetBestTime()
   local stars = seconds <= times[1] and 3 or seconds <= times[2] and 2 or 1
   local is_best = best == 0 or seconds < best
   -- The star whose time was running counts fully.
@@ -76,18 +76,18 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
     Preferences.SetFloat("fastest_trial_" .. level, seconds)
     Preferences.Save()
   end
-  Events.fire("Trial", "FINISHED", function()
-    Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", Trial.Clock(seconds)),
-      is_best and Utils.GetLangWords("New record!") or Utils.GetLangWords("Your best run had {0} left.", Trial.Clock(best)))
+  Events.fire("TimeTrial", "FINISHED", function()
+    Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", TimeTrial.FormatTimeLeft(seconds)),
+      is_best and Utils.GetLangWords("New record!") or Utils.GetLangWords("Your best run had {0} left.", TimeTrial.FormatTimeLeft(best)))
   end)
 end)
 
 on("ParkourGameMgr", "StoryModeUnfinished", function()
   local function leave() Events.fire("Game", "LEAVE_MATCH") end
-  Panels.Surprise()
-  Questions.ask {
+  Panels.MarkNextUnprompted()
+  Dialogs.open {
     title = "Time's up!", detail = "The flag waits for your next try.", yes = "▶ Play again", no = "Leave",
-    on_yes = function() Events.fire("Game", "AGAIN") end, on_no = leave, on_leave = leave,
+    on_yes = function() Events.fire("Game", "PLAY_AGAIN") end, on_no = leave, on_dismiss = leave,
   }
 end)
 
@@ -107,13 +107,13 @@ on("ui", "TimeToDriveUI", function(seconds)
     from = till
   end
   if goal and seconds > LAST_WORD then
-    Events.fire("Trial", "GOAL", 4 - goal, Trial.Clock(TIMES[level][goal]))
+    Events.fire("TimeTrial", "TARGET_TIME", 4 - goal, TimeTrial.FormatTimeLeft(TIMES[level][goal]))
   end
 end)
 
 -- Races against others don't have this clock.
 Events.add("Scene", "LOADED", function()
-  if level and not Trial.IsHere() then
+  if level and not TimeTrial.IsRunning() then
     level = nil
     Bridge.SetBattleMode(0)
   end

@@ -54,7 +54,7 @@ public static class OnlineSoakTest
                 if (secondsInHub > HubSeconds)
                 {
                     secondsInHub = 0;
-                    LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)GetModeToRequest()}, function() end)");
+                    LuaMgr.ins!.luaState!.Run($"Rooms.find_match({(int)GetModeToRequest()}, function() end)");
                 }
             }
             else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results

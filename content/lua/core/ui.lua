@@ -15,7 +15,7 @@
 --   end
 --
 -- Panels.Open("Shop", Layer.Menu) shows it. It is closed when the player leaves the place where it was opened, or up to Layer.Screen already when the
--- scene is reloaded, unless it sets goes_along = true. The host sets gameObject, transform and cs (the object's own component) in every table.
+-- scene is reloaded, unless it sets is_persistent = true. The host sets gameObject, transform and cs (the object's own component) in every table.
 local Base = {}
 
 -- Returns a child object, or its component of the given type.
@@ -35,7 +35,7 @@ function Base:SetText(path, text)
 end
 
 -- Shows a text in the player's language, and updates it when the language changes.
-function Base:Say(path, text)
+function Base:SetTranslatedText(path, text)
   CS.Words.Show(self:Get(path), text)
 end
 
@@ -80,7 +80,7 @@ function Base:Close(done)
   end
   self.is_closing = true
   local function gone()
-    self:End()
+    self:Destroy()
     if type(done) == "function" then
       done()
     end
@@ -94,7 +94,7 @@ function Base:Close(done)
 end
 
 -- Destroys the panel at once, without a callback.
-function Base:End()
+function Base:Destroy()
   local object = self.gameObject
   if object then
     object:SetActive(false)
@@ -144,7 +144,7 @@ function Component(name)
 end
 
 -- Layers from back to front. Panels on the first two belong to the scene, and are also closed when it is reloaded.
-Layer = { Display = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
+Layer = { Hud = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
 
 Panels = {}
 
@@ -152,7 +152,7 @@ Panels = {}
 local open = setmetatable({}, { __mode = "v" })
 
 -- The next panel opens by itself, and not because of something that the player did.
-local is_surprise = false
+local is_unprompted = false
 
 -- Creates a panel and returns its table; the arguments after the layer are passed to its function Open. Nil if it is missing or broken.
 -- A panel that defines a layer of its own always uses that.
@@ -162,11 +162,11 @@ function Panels.Open(name, layer, ...)
   local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
   open[name] = panel
   if panel then
-    panel.is_surprise = is_surprise
+    panel.is_unprompted = is_unprompted
   end
-  is_surprise = false
-  if panel and not panel.goes_along then
-    panel:Listen("UI", layer <= Layer.Screen and "SceneLeft" or "PlaceLeft", panel.End)
+  is_unprompted = false
+  if panel and not panel.is_persistent then
+    panel:Listen("UI", layer <= Layer.Screen and "SceneLeft" or "ContextChanged", panel.Destroy)
   end
   if panel and panel.Open then
     panel:Open(...)
@@ -174,10 +174,10 @@ function Panels.Open(name, layer, ...)
   return panel
 end
 
--- Marks the next panel as one that the player hasn't asked for, so that it ignores keys that are pressed at once. It can read this in is_surprise.
-function Panels.Surprise()
+-- Marks the next panel as one that the player hasn't asked for, so that it ignores keys that are pressed at once. It can read this in is_unprompted.
+function Panels.MarkNextUnprompted()
   EngineApi.EventSystems.EventSystem.current:ExpectPanel(false)
-  is_surprise = true
+  is_unprompted = true
 end
 
 function Panels.IsOpen(name)

@@ -1,7 +1,7 @@
 -- Chat with everybody on the server, or with the players in the same room.
 --
---   Chat.say("Hello", "all")                                  -- or "room"
---   Events.add("Chat", "SAID", function(line) ... end)        -- line.name, line.text, line.to, line.from
+--   Chat.send("Hello", "all")                                    -- or "room"
+--   Events.add("Chat", "MESSAGE", function(line) ... end)        -- line.name, line.text, line.to, line.from
 local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge
@@ -10,8 +10,8 @@ local MOST_LINES = 50
 -- Seconds until a lost connection is made again.
 local PAUSE = 3
 
--- Chat.lines has the last messages, the newest last.
-Chat = { lines = {} }
+-- Chat.messages has the last messages, the newest last.
+Chat = { messages = {} }
 
 -- Texts are checked before they are sent, one after the other, so that each result belongs to the first of them.
 local unsaid = {}
@@ -27,7 +27,7 @@ local function judge()
   Bridge.AiChatMsgCheck(CS.NetConfig.GateWayWWW_IP .. "/moderate", unsaid[1].text)
 end
 
-function Chat.say(text, to)
+function Chat.send(text, to)
   table.insert(unsaid, { text = text, to = to })
   if #unsaid == 1 then
     judge()
@@ -35,11 +35,11 @@ function Chat.say(text, to)
 end
 
 -- Sends what players type in a text field when they press Return. If the field only loses the focus, or its panel is closed, the text isn't finished.
-function Chat.say_from(field, to)
+function Chat.bind_input(field, to)
   local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
   CS.UILuaHelper.InputFieldOnEndEdit(field, function(text)
     if text ~= "" and (Input.GetKeyDown(KeyCode.Return) or Input.GetKeyDown(KeyCode.KeypadEnter)) then
-      Chat.say(text, to)
+      Chat.send(text, to)
       field.text = ""
       -- In a room the keys control the fighter again. In a panel the field keeps the focus, or typing the next message would press buttons.
       if to == "all" then
@@ -77,8 +77,8 @@ end
 Events.add("Online", "LOGIN", function(answer)
   if login and login.store ~= answer.store then
     -- These messages are from another server.
-    Chat.lines = {}
-    Events.fire("Chat", "FORGOTTEN")
+    Chat.messages = {}
+    Events.fire("Chat", "CLEARED")
   end
   login = answer
   connect()
@@ -105,9 +105,9 @@ Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
   if kind ~= "say" then
     return
   end
-  if #Chat.lines == MOST_LINES then
-    table.remove(Chat.lines, 1)
+  if #Chat.messages == MOST_LINES then
+    table.remove(Chat.messages, 1)
   end
-  table.insert(Chat.lines, line)
-  Events.fire("Chat", "SAID", line)
+  table.insert(Chat.messages, line)
+  Events.fire("Chat", "MESSAGE", line)
 end)

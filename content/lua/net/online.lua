@@ -1,5 +1,5 @@
 -- Connects to the server and stays connected: the account logs in with each new connection. Online.me is the player's profile, nil while offline;
--- Online.last is the last known one.
+-- Online.last_profile is the last known one.
 require "net.rpc"
 
 local Bridge = CS.LuaCodeBridge
@@ -20,7 +20,7 @@ local REFUSALS = {
 Online = {}
 
 -- Returns why the player can't meet others now.
-function Online.trouble()
+function Online.offline_reason()
   local why = CS.ServerAddress.Problem
   return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
     or not CS.ServerAddress.IsKnown and "You are offline."
@@ -96,7 +96,7 @@ function Online.change_server(address)
 end
 
 local function take(profile)
-  Online.me, Online.last = profile, profile
+  Online.me, Online.last_profile = profile, profile
   local data = CS.StaticData
   data.SetUUID(tostring(profile.uuid))
   data.name, data.battle_name = profile.name, profile.battle_name ~= "" and profile.battle_name or profile.name
@@ -139,7 +139,7 @@ local function ask_whether_known()
       return
     end
     local where = earlier[i]
-    question = Questions.at_home {
+    question = Dialogs.open_in_hub {
       title = "This server's address is new",
       detail = where == "here" and "Is it the server that used to be on this computer? If so, you keep your account."
         or Utils.GetLangWords("Is it the server that used to be at {0}? If so, you keep your account.", where:gsub("^http://", ""):gsub(":8110$", "")),
@@ -159,7 +159,7 @@ local function refuse(failure, changes)
   Online.refusal = REFUSALS[failure]
   if Online.refusal then
     -- The server closes the connection after a while; then the login is tried again.
-    tell(Online.trouble())
+    tell(Online.offline_reason())
   end
   if failure == "offline" and changes == link_changes then
     Bridge.RpcClientTryDisconnected()
@@ -168,7 +168,7 @@ end
 
 local function enter(token)
   local changes = link_changes
-  Rpc.ask("player.login", { token = token, name = Online.name(), left_behind = Bridge.UpdateLeftBehind() }, function(answer, failure)
+  Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.UpdateLeftBehind() }, function(answer, failure)
     if not answer then
       refuse(failure, changes)
       return
@@ -194,7 +194,7 @@ function login()
     return
   end
   local changes = link_changes
-  Rpc.ask("player.question", { route = CS.ServerAddress.Route }, function(answer, failure)
+  Rpc.request("player.question", { route = CS.ServerAddress.Route }, function(answer, failure)
     if not answer then
       refuse(failure, changes)
     elseif changes == link_changes then
@@ -202,7 +202,7 @@ function login()
       if token then
         if question then
           -- The question was about the previous server, and the answer would be applied to this one.
-          Questions.withdraw(question)
+          Dialogs.withdraw(question)
         end
         enter(token)
       else
@@ -214,7 +214,7 @@ end
 
 -- Saves changes to the player's profile.
 function Online.save(changes, done)
-  Rpc.ask("player.save", changes, function(answer, failure)
+  Rpc.request("player.save", changes, function(answer, failure)
     if answer then
       take(answer.profile)
     end
@@ -226,7 +226,7 @@ end
 
 local function tell_offline()
   if not Online.me then
-    tell(Online.trouble())
+    tell(Online.offline_reason())
   end
 end
 
@@ -241,7 +241,7 @@ Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
     login()
   elseif Online.me then
     Online.me = nil
-    Events.fire("Online", "LEFT")
+    Events.fire("Online", "DISCONNECTED")
   end
 end)
 
@@ -258,7 +258,7 @@ local function ping()
   local me = Online.me
   if me then
     told_place = place()
-    Rpc.ask("player.ping", { place = told_place }, function(_, failure)
+    Rpc.request("player.ping", { place = told_place }, function(_, failure)
       -- After another login there is another connection.
       if failure == "offline" and Online.me == me then
         Bridge.RpcClientTryDisconnected()
@@ -280,7 +280,7 @@ end)
 local ELSEWHERE = "You are playing in another window now."
 
 -- Players who want to meet others don't wait for the next automatic attempt, and take over the account if another window has it.
-function Online.look()
+function Online.reconnect()
   if Online.refusal == ELSEWHERE then
     Online.refusal = nil
     Bridge.GatewayServerDisable(false)

@@ -44,12 +44,12 @@ local function collect(room, done)
     end)
   end
   -- Players who are back in a match report anew at its end. A request now would make the server close their new connection as the lost one.
-  if match.has_fallen and Rooms.current and Rooms.current.rid == room and not Rooms.has_fallen() then
+  if match.has_fallen and Rooms.current and Rooms.current.rid == room and not Rooms.is_disconnected() then
     ask_later()
     done()
     return
   end
-  Rpc.ask("room.result", { rid = room, report = match.report, fallen_from = match.has_fallen and room or nil }, function(gains, failure)
+  Rpc.request("room.result", { rid = room, report = match.report, fallen_from = match.has_fallen and room or nil }, function(gains, failure)
     if gains or failure == "gone" then
       owe(room, nil)
     else
@@ -91,14 +91,14 @@ local function reward(text)
     take()
     return
   end
-  local has_fallen = Rooms.has_fallen()
+  local has_fallen = Rooms.is_disconnected()
   owe(room, { report = cjson.decode(text), tries = 0, has_fallen = has_fallen })
   collect(room, function(gains)
     take(gains)
     if has_fallen then
       tell(gains)
     elseif gains then
-      Events.fire("Rooms", "GAINS", gains)
+      Events.fire("Rooms", "REWARDS", gains)
     end
   end)
 end

@@ -51,7 +51,7 @@ function Rooms.enter(entry)
   end
   if entry.mode == CREATED then
     has_level = false
-    Loading.Cover(is_stage_missing)
+    Loading.ShowWhile(is_stage_missing)
   end
   Bridge[selectors[entry.mode]](unpack(arguments))
 end
@@ -64,25 +64,25 @@ end
 local is_lost = false
 
 -- Ends the player's request, or leaves the room, if it was only meant for somebody who isn't coming.
-function Rooms.lose(news)
-  if news.wish and Wish.is_newest(news) then
+function Rooms.handle_no_show(news)
+  if news.wish and MatchRequest.is_latest(news) then
     -- While the room's scene is loading, the player can't go back; that happens afterwards.
-    is_lost = not Wish.take(news) and Rooms.current ~= nil
-    Wish.go_home()
+    is_lost = not MatchRequest.finish_if_current(news) and Rooms.current ~= nil
+    MatchRequest.leave_match()
   end
 end
 
 Events.add("Scene", "LOADED", function()
   if is_lost then
     is_lost = false
-    Wish.go_home()
+    MatchRequest.leave_match()
   end
 end)
 
 -- Tells the player why there is no seat.
 local function tell(failure)
-  say(Rooms.refusals[failure] or not Online.me and Online.trouble() or "That didn't work. Try again.")
-  Wish.go_home()
+  say(Rooms.refusals[failure] or not Online.me and Online.offline_reason() or "That didn't work. Try again.")
+  MatchRequest.leave_match()
 end
 
 -- Tells the player why somebody can't be invited.
@@ -95,16 +95,16 @@ local function new_room()
 end
 
 function Rooms.create()
-  Wish.ask("room.create", new_room(), nil, tell)
+  MatchRequest.send("room.create", new_room(), nil, tell)
 end
 
 function Rooms.join(vid)
-  Wish.ask("room.join", { vid = vid }, nil, tell)
+  MatchRequest.send("room.join", { vid = vid }, nil, tell)
 end
 
 -- Invites somebody into the player's room.
-function Rooms.call(person, vid)
-  Rpc.ask("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
+function Rooms.invite_to_room(person, vid)
+  Rpc.request("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
     if failure then
       tell_call(person, failure)
     end
@@ -116,55 +116,55 @@ local function asked(person)
 end
 
 -- Creates a room and invites somebody. If they have already invited this player, the two meet there; if they are in a room, this player asks to be let in.
-function Rooms.invite(person)
+function Rooms.create_and_invite(person)
   local room = new_room()
   room.call = person.uuid
-  Wish.ask("room.create", room, asked(person), function(failure) tell_call(person, failure) end)
+  MatchRequest.send("room.create", room, asked(person), function(failure) tell_call(person, failure) end)
 end
 
 -- Asks to be let into somebody's room.
-function Rooms.knock(person)
-  Wish.ask("room.knock", { uuid = person.uuid }, asked(person), tell)
+function Rooms.request_to_join(person)
+  MatchRequest.send("room.knock", { uuid = person.uuid }, asked(person), tell)
 end
 
 -- Invites somebody into a match, and waits for them. Level is 0 for any. Both get into the same match, and into the same team if there are teams. The code
 -- by which they meet is made up by the server; only earlier servers need the one from here.
-function Rooms.play_with(person, mode, level)
-  Wish.ask("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
-    Wish.name_awaited({ person.name }), function(failure) tell_call(person, failure) end)
+function Rooms.invite_to_match(person, mode, level)
+  MatchRequest.send("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
+    MatchRequest.get_waiting_text({ person.name }), function(failure) tell_call(person, failure) end)
 end
 
 -- Accepts a friend's invitation.
-function Rooms.accept(call)
-  Wish.ask("room.answer", { uuid = call.from, yes = true }, Wish.name_awaited({ call.name }), tell)
+function Rooms.accept_invitation(call)
+  MatchRequest.send("room.answer", { uuid = call.from, yes = true }, MatchRequest.get_waiting_text({ call.name }), tell)
 end
 
 local function play_alone(mode, level)
   Rooms.current = nil
-  Events.fire("Game", "START_ALONE", mode, level or 0)
+  Events.fire("Game", "START_SOLO", mode, level or 0)
 end
 
 -- Looks for players for this mode; if there are none, the match is against bots.
-function Rooms.match(mode)
-  Wish.ask("room.match", { mode = mode, alone = true }, "Looking for players…", function() play_alone(mode) end)
+function Rooms.find_match(mode)
+  MatchRequest.send("room.match", { mode = mode, alone = true }, "Looking for players…", function() play_alone(mode) end)
 end
 
 -- Starts another match of the same kind. The server lets players of the last one wait for each other.
-function Rooms.again(alone)
+function Rooms.play_again(alone)
   local last = Rooms.current
   if not last then
     alone()
   elseif last.mode == CREATED then
     Rooms.join(last.vid)
   else
-    Rooms.match(last.mode)
+    Rooms.find_match(last.mode)
   end
 end
 
 -- The player goes to the town, or is there already, so nobody needs to wait for them any more.
 function Rooms.leave()
   if Rooms.current and Online.me then
-    Rpc.ask("room.cancel", { fallen_from = Rooms.has_fallen() and Rooms.current.rid or nil })
+    Rpc.request("room.cancel", { fallen_from = Rooms.is_disconnected() and Rooms.current.rid or nil })
   end
   Rooms.current = nil
 end
@@ -175,19 +175,19 @@ end
 local fallen_from = {}
 
 -- Whether the connection to the present room is lost. The server may not have noticed yet.
-function Rooms.has_fallen()
+function Rooms.is_disconnected()
   return Rooms.current ~= nil and Rooms.current == fallen_from
 end
 
 -- The question whether the player wants to rejoin.
 local offer
 
-function Rooms.offer_return()
+function Rooms.offer_rejoin()
   local asked_for = fallen_from
-  if not asked_for or not Online.me or not Questions.is_home() then
+  if not asked_for or not Online.me or not Dialogs.is_in_hub() then
     return
   end
-  Rpc.ask("room.list", { fallen_from = asked_for.rid }, function(answer)
+  Rpc.request("room.list", { fallen_from = asked_for.rid }, function(answer)
     -- The connection may be lost, another request may have been faster, or the player may have been disconnected again.
     if not answer or asked_for ~= fallen_from then
       return
@@ -195,10 +195,10 @@ function Rooms.offer_return()
     fallen_from = nil
     local room = answer.rooms[1]
     if room and room.missed then
-      offer = Questions.at_home {
+      offer = Dialogs.open_in_hub {
         title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place is still free.", yes = "Rejoin", no = "Not now",
         on_yes = function()
-          Wish.ask("room.join", { vid = room.vid }, nil, function(failure) tell(failure == "gone" and "late" or failure) end)
+          MatchRequest.send("room.join", { vid = room.vid }, nil, function(failure) tell(failure == "gone" and "late" or failure) end)
         end,
       }
     elseif answer.lost then
@@ -211,16 +211,16 @@ function Rooms.offer_return()
 end
 
 -- If the player leaves the town without an answer, the server is asked again when they are back.
-Events.add("UI", "PlaceLeft", function()
+Events.add("UI", "ContextChanged", function()
   if offer and not offer.is_answered then
-    Questions.withdraw(offer)
+    Dialogs.withdraw(offer)
     fallen_from = {}
   end
 end)
 
 -- At once, or friends could still accept an invitation to a place that the player is leaving.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)
-Events.add("Online", "LOGIN", Rooms.offer_return)
+Events.add("Online", "LOGIN", Rooms.offer_rejoin)
 Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() fallen_from = Rooms.current or {} end)
 
 Events.add("Room", "INVITE", function(vid)
@@ -228,7 +228,7 @@ Events.add("Room", "INVITE", function(vid)
 end)
 
 Events.add("lobby", "enter", function(entry)
-  if Wish.take(entry) then
+  if MatchRequest.finish_if_current(entry) then
     -- The next screen shows who is coming.
     Panels.Close("UIPanelToast")
     Rooms.enter(entry)
@@ -237,14 +237,14 @@ end)
 
 -- Nobody else wants to play this now. The match is played on this machine, where it can be paused.
 Events.add("lobby", "alone", function(news)
-  if Wish.take(news) then
+  if MatchRequest.finish_if_current(news) then
     play_alone(news.mode, news.level)
   end
 end)
 
 Events.add("lobby", "full", function(news)
-  if Wish.take(news) then
+  if MatchRequest.finish_if_current(news) then
     say(Rooms.refusals.rooms)
-    Wish.go_home()
+    MatchRequest.leave_match()
   end
 end)

@@ -1,6 +1,6 @@
 -- Requests to the gateway, and messages that it sends by itself.
 --
---   Rpc.ask("player.list", {}, function(answer, failure) ... end)    -- one of the two is nil; failure is a word
+--   Rpc.request("player.list", {}, function(answer, failure) ... end)    -- one of the two is nil; failure is a word
 --   Events.add("lobby", "enter", function(entry) ... end)            -- messages that the server sends by itself
 local cjson = require "cjson.safe"
 
@@ -16,7 +16,7 @@ local function encode(body)
   return next(body) and cjson.encode(body) or "{}"
 end
 
-function Rpc.ask(method, body, done)
+function Rpc.request(method, body, done)
   last_id = last_id + 1
   waiting[last_id] = done or function() end
   local service, name = method:match("^(.-)%.(.+)$")

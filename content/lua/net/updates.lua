@@ -9,7 +9,7 @@ Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
   end
   if result == NEW_PROGRAM and not has_asked then
     has_asked = true
-    Questions.at_home {
+    Dialogs.open_in_hub {
       title = "There is a new version", detail = "Yours can't go online any more.", yes = "Download", no = "Later",
       on_yes = CS.LuaCodeBridge.PatcherStartInstallerDownload,
     }
@@ -35,5 +35,5 @@ end)
 
 -- The host asks before it restarts: a player who waits for a match or for a scene isn't interrupted.
 function IsOnTheWay()
-  return Loading.is_leaving() or Wish.waits()
+  return Loading.is_changing_scene() or MatchRequest.is_pending()
 end

@@ -14,7 +14,7 @@ Events.add("ui", "wait", function(who)
     if waiting[who] == mark then
       panel = panel and panel.gameObject and panel or Panels.Open("UIPanelWait", Layer.Top)
       if who == "map" then
-        panel:ShowAlone()
+        panel:ShowCentered()
       end
     end
   end)

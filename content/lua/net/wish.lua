@@ -2,7 +2,7 @@
 -- Each has a number that the server repeats, so that messages about earlier requests can be ignored.
 require "net.rpc"
 
-Wish = {}
+MatchRequest = {}
 
 -- The pending request, if any. Its text says for whom the player waits; it is shown on a bar as soon as the server has accepted the request.
 local wish
@@ -11,19 +11,19 @@ local wish
 local number = 0
 
 local function finish()
-  Events.fire("ui", "hide_wait", "wish")
+  Events.fire("ui", "hide_wait", "match request")
   if wish and wish.bar and wish.bar.gameObject then
     wish.bar:Close()
   end
   wish = nil
 end
 
-function Wish.waits()
+function MatchRequest.is_pending()
   return wish ~= nil
 end
 
 -- Whether a message of the server still concerns the pending request, which it then ends. Messages without a number always count.
-function Wish.take(news)
+function MatchRequest.finish_if_current(news)
   local is_wanted = not news.wish or wish and news.wish == number
   if is_wanted then
     finish()
@@ -32,32 +32,32 @@ function Wish.take(news)
 end
 
 -- Whether a message is about the latest request, even if that is fulfilled by now.
-function Wish.is_newest(news)
+function MatchRequest.is_latest(news)
   return news.wish == number
 end
 
 -- Cancels the request, so that nobody reserves a seat for the player.
-function Wish.drop()
+function MatchRequest.cancel()
   if wish then
     finish()
-    Rpc.ask("room.cancel", {})
+    Rpc.request("room.cancel", {})
   end
 end
 
 -- Asks for a seat and joins the room. If the player has to wait, text says for whom, and the seat is sent later. If there is none, otherwise(why) is called.
-function Wish.ask(method, body, text, otherwise)
+function MatchRequest.send(method, body, text, otherwise)
   finish()
   number = number + 1
   body.wish = number
   local this = { text = text }
   wish = this
-  Events.fire("ui", "wait", "wish")
-  Rpc.ask(method, body, function(answer, failure)
+  Events.fire("ui", "wait", "match request")
+  Rpc.request(method, body, function(answer, failure)
     if wish ~= this then
       return
     end
     if answer and not answer.token then
-      Events.fire("ui", "hide_wait", "wish")
+      Events.fire("ui", "hide_wait", "match request")
       wish.bar = Panels.Open("UIPanelMatching", Layer.Dialog, wish.text)
       return
     end
@@ -71,7 +71,7 @@ function Wish.ask(method, body, text, otherwise)
 end
 
 -- Says for whom the player waits. Names aren't broken at their spaces.
-function Wish.name_awaited(names)
+function MatchRequest.get_waiting_text(names)
   local whole = {}
   for i, name in ipairs(names) do
     whole[i] = name:gsub(" ", "\u{A0}")
@@ -82,7 +82,7 @@ end
 -- Friends arrive one after the other. The server tells who is still missing, possibly before it answers the request itself.
 Events.add("lobby", "waits", function(news)
   if wish and news.wish == number then
-    wish.text = #news.names > 0 and Wish.name_awaited(news.names) or "Looking for players…"
+    wish.text = #news.names > 0 and MatchRequest.get_waiting_text(news.names) or "Looking for players…"
     if wish.bar then
       wish.bar:Open(wish.text)
     end
@@ -90,18 +90,18 @@ Events.add("lobby", "waits", function(news)
 end)
 
 -- After a match there is no reason to stay.
-function Wish.go_home()
+function MatchRequest.leave_match()
   if EngineApi.SceneManager.activeScene.name == "GameLobby" then
     Events.fire("Game", "LEAVE_MATCH")
   end
 end
 
-function Wish.cancel()
+function MatchRequest.cancel_and_leave()
   if wish then
-    Wish.drop()
-    Wish.go_home()
+    MatchRequest.cancel()
+    MatchRequest.leave_match()
   end
 end
 
-Events.add("Online", "LEFT", Wish.cancel)
-Events.add("UI", "PlaceLeft", Wish.drop)
+Events.add("Online", "DISCONNECTED", MatchRequest.cancel_and_leave)
+Events.add("UI", "ContextChanged", MatchRequest.cancel)

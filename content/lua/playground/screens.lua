@@ -7,7 +7,7 @@ Events.add("Game", "PLAY", function()
   Panels.Open("UIPanelModes", Layer.Screen)
 end)
 
-Events.add("Game", "MODES_LEFT", start)
+Events.add("Game", "MODE_MENU_CLOSED", start)
 
 Events.add("Game", "START", function(mode, level)
   Loading.Scene("screens", function()

@@ -12,7 +12,7 @@ for i = 0, #offered - 1 do
   end
   Modes[i + 1] = {
     id = mode.Id, name = mode.Name, about = mode.About, sign = mode.Sign, colour = mode.Colour, picture = mode.Picture,
-    most_rivals = mode.MostRivals, is_race = mode.IsRace, levels = levels,
+    max_rivals = mode.MostRivals, is_race = mode.IsRace, levels = levels,
   }
 end
 

@@ -7,21 +7,21 @@ for _, name in ipairs { "UIPanelTeam1PreLoading", "UIPanelTeam2V2PreLoading" } d
   Events.add("UI", "Close" .. name, function() Panels.Close(name) end)
 end
 
-Questions = {}
+Dialogs = {}
 
 -- Shows a question and returns its panel:
 --
---   Questions.ask { title = "Leave the room?", detail = "It closes behind you.", yes = "Leave", no = "Stay", on_yes = leave, is_final = true }
+--   Dialogs.open { title = "Leave the room?", detail = "It closes behind you.", yes = "Leave", no = "Stay", on_yes = leave, is_destructive = true }
 --
--- on_no and on_leave are optional. Escape closes it without an answer, and so does the cross, which it has if there are two answers, unless has_cross is
--- false. is_final: yes loses something, so no is the default for Return. layer: over which panels it is shown.
-function Questions.ask(choices)
+-- on_no and on_dismiss are optional. Escape closes it without an answer, and so does the cross, which it has if there are two answers, unless has_cross is
+-- false. is_destructive: yes loses something, so no is the default for Return. layer: over which panels it is shown.
+function Dialogs.open(choices)
   return Panels.Open("UIPanelDialog", choices.layer or Layer.Dialog, choices)
 end
 
-function Questions.leave_game()
-  Questions.ask {
-    title = "Leaving already?", detail = "The crown will be someone else's by tomorrow.", yes = "Quit", no = "Keep playing", is_final = true,
+function Dialogs.confirm_quit()
+  Dialogs.open {
+    title = "Leaving already?", detail = "The crown will be someone else's by tomorrow.", yes = "Quit", no = "Keep playing", is_destructive = true,
     on_yes = EngineApi.Application.Quit,
   }
 end
@@ -29,12 +29,13 @@ end
 -- The same with single arguments, as the host calls it.
 
 local function ok(layer, title, detail, on_ok, label)
-  Questions.ask { layer = layer, title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_leave = on_ok }
+  Dialogs.open { layer = layer, title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_dismiss = on_ok }
 end
 
-local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave, is_final)
-  Questions.ask {
-    layer = layer, title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, is_final = is_final,
+local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_dismiss, is_destructive)
+  Dialogs.open {
+    layer = layer, title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_dismiss = on_dismiss,
+    is_destructive = is_destructive,
   }
 end
 
@@ -45,7 +46,7 @@ Events.add("UI", "ShowDialogOKDefaultSort", function(...)
 end)
 
 Events.add("UI", "ShowDialogOKCancleDefaultSort", function(title, detail, on_ok, on_cancel)
-  Questions.ask { title = title, detail = detail, yes = "OK", no = "Cancel", on_yes = on_ok, on_no = on_cancel, on_leave = on_cancel, has_cross = false }
+  Dialogs.open { title = title, detail = detail, yes = "OK", no = "Cancel", on_yes = on_ok, on_no = on_cancel, on_dismiss = on_cancel, has_cross = false }
 end)
 
 Events.add("UI", "ShowDialogYesNoSort", yes_no)
@@ -57,7 +58,7 @@ end)
 -- Questions that can come up anywhere, but are asked in the town. Like all questions they close when the player leaves, but these are asked again.
 local for_home = {}
 
-function Questions.is_home()
+function Dialogs.is_in_hub()
   return EngineApi.SceneManager.activeScene.name == "GameLogin"
 end
 
@@ -68,29 +69,29 @@ end
 local function ask(choices)
   -- The town may have been reloaded, with the question still open.
   if not is_shown(choices) then
-    Panels.Surprise()
-    choices.panel = Questions.ask(choices)
+    Panels.MarkNextUnprompted()
+    choices.panel = Dialogs.open(choices)
   end
 end
 
--- Takes the same table as Questions.ask and returns it; is_answered is set in it later.
-function Questions.at_home(choices)
+-- Takes the same table as Dialogs.open and returns it; is_answered is set in it later.
+function Dialogs.open_in_hub(choices)
   for_home[#for_home + 1] = choices
-  if Questions.is_home() then
+  if Dialogs.is_in_hub() then
     ask(choices)
   end
   return choices
 end
 
 -- The answer isn't needed any more.
-function Questions.withdraw(choices)
+function Dialogs.withdraw(choices)
   choices.is_answered = true
   if is_shown(choices) then
     choices.panel:Close()
   end
 end
 
-function Questions.came_home()
+function Dialogs.open_pending()
   local open = {}
   for _, choices in ipairs(for_home) do
     if not choices.is_answered then
@@ -105,7 +106,7 @@ end
 Events.add("Game", "STARTED", function()
   local folder = CS.LuaCodeBridge.UnwritableFolder()
   if folder ~= "" then
-    Questions.at_home {
+    Dialogs.open_in_hub {
       title = "Your progress can't be saved", detail = Utils.GetLangWords("The game can't write to {0}. Whatever you build or win now will be lost when you quit.", folder),
       yes = "OK",
     }

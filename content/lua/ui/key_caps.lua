@@ -3,6 +3,6 @@ function AddKeyCaps(parent, binding)
   local keys = binding.Main
   for i = 0, #keys - 1 do
     local cap = CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyCap", true, parent, false)
-    cap:Say("Name", CS.KeyNames.Of(keys[i]))
+    cap:SetTranslatedText("Name", CS.KeyNames.Of(keys[i]))
   end
 end

@@ -1,7 +1,7 @@
 -- The loading screen. It shows while steps are waiting, and hides by itself.
 --
 --   Loading.Scene("Islands", function() ... end)      -- changes the scene behind the curtain
---   Loading.Step("Sweeping the stage", function() ... end)
+--   Loading.AddStep("Sweeping the stage", function() ... end)
 Loading = {}
 
 local LINE = "{1}… {0}%"
@@ -33,12 +33,12 @@ end
 -- Whether another scene is being loaded.
 local is_leaving = false
 
-function Loading.is_leaving()
+function Loading.is_changing_scene()
   return is_leaving
 end
 
 -- With repeats, the function is called in each frame until it returns false.
-function Loading.Step(brief, step, repeats)
+function Loading.AddStep(brief, step, repeats)
   local screen = host()
   brief = Utils.GetLangWords(brief)
   if repeats then
@@ -57,8 +57,8 @@ local function raise()
     unread = CS.ReadingTime.Of(Utils.GetLangWords(tips[told]))
   end
   local before = unread
-  panel:Say("Curtain/Tip", tips[told])
-  Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
+  panel:SetTranslatedText("Curtain/Tip", tips[told])
+  Loading.AddStep("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
   return function()
     local stands = EngineApi.Time.unscaledTime - start
     unread = before - stands
@@ -67,23 +67,23 @@ local function raise()
 end
 
 -- Covers the present scene as long as the function says that something is missing there and no other scene is being loaded.
-function Loading.Cover(is_missing)
+function Loading.ShowWhile(is_missing)
   local is_short = raise()
-  Loading.Step("Building the stage", function() return not is_leaving and is_missing() end, true)
-  Loading.Step("Inviting the guests", is_short, true)
+  Loading.AddStep("Building the stage", function() return not is_leaving and is_missing() end, true)
+  Loading.AddStep("Inviting the guests", is_short, true)
 end
 
 function Loading.Scene(name, done)
-  Wish.drop()
+  MatchRequest.cancel()
   local operation
   is_leaving = true
   local is_short = raise()
-  Loading.Step("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
-  Loading.Step("Inviting the guests", function()
+  Loading.AddStep("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
+  Loading.AddStep("Inviting the guests", function()
     is_leaving = not operation.isDone or is_short()
     return is_leaving
   end, true)
   if done then
-    Loading.Step("Here we go", done)
+    Loading.AddStep("Here we go", done)
   end
 end

@@ -4,7 +4,7 @@
 MapPicture = { WIDTH = 456, HEIGHT = 256 }
 
 -- Releases the image, since players may scroll through thousands of maps.
-function MapPicture.Drop(card)
+function MapPicture.Release(card)
   if card.picture then
     EngineApi.Object.Destroy(card.picture.texture)
     card.picture = nil
@@ -12,7 +12,7 @@ function MapPicture.Drop(card)
 end
 
 local function put(card, picture)
-  MapPicture.Drop(card)
+  MapPicture.Release(card)
   card.picture = picture
   local image = card:Get(card.picture_path or "Picture", EngineApi.UI.Image)
   image.sprite, image.color = picture, picture and EngineApi.Color.white or EngineApi.Color.New(0.94, 0.89, 0.95, 1)

@@ -1,8 +1,8 @@
 -- The end of a match, as UI/result.template shows it:
 --
---   local Over = Result "UIPanelMatchOver"
+--   local Over = ResultPanel "UIPanelMatchOver"
 --
--- It fires ("Game", "AGAIN") or ("Game", "LEAVE_MATCH").
+-- It fires ("Game", "PLAY_AGAIN") or ("Game", "LEAVE_MATCH").
 
 -- Seconds before the panel can be closed, so that players who are still clicking when the match ends see who has won.
 local LOOK = 1
@@ -27,32 +27,32 @@ function Common:Awake()
   end
   self:After(LOOK, function() self.can_leave = true end)
   self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
-  self:OnClick("Stage/Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
+  self:OnClick("Stage/Sheet/Buttons/Again", function() self:CloseAndFire("PLAY_AGAIN") end)
   self.rows, self.extra = 0, 0
 end
 
-function Common:Crown(name, is_self, uuid)
+function Common:ShowWinner(name, is_self, uuid)
   self:SetText("Stage/Sheet/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
   self:Get("Stage/Sheet/King/Figure", CS.FighterPortrait):Show(uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 
 -- In a tie this player may be one of the best.
-function Common:CrownNobody(why, is_among_best)
-  self:Say("Stage/Sheet/Title/Text", why)
+function Common:ShowNoWinner(why, is_among_best)
+  self:SetTranslatedText("Stage/Sheet/Title/Text", why)
   self:Get("Stage/Sheet/King"):SetActive(false)
   CS.UISounds.Play(is_among_best and "win" or "lose")
 end
 
 -- Says what has decided the match, if the points don't show it.
-function Common:Explain(reason)
+function Common:ShowReason(reason)
   if reason ~= "" then
     self.extra = self.extra + REASON
     self:Get("Stage/Sheet/Reason"):SetActive(true)
     self:SetText("Stage/Sheet/Reason", reason)
     local rows = self:Get("Stage/Sheet/Rows").transform
     rows.anchoredPosition = rows.anchoredPosition + EngineApi.Vector2.New(0, -REASON)
-    self:Fit()
+    self:FitToScreen()
   end
 end
 
@@ -60,20 +60,20 @@ end
 function Common:AddRow(row)
   self.rows = self.rows + 1
   self:AddPart("Stage/Sheet/Rows", "UIStandingRow"):Show(row.place or self.rows, row)
-  self:Fit()
+  self:FitToScreen()
 end
 
 -- Shows the player's rewards, and their new totals.
-function Common:ShowGains(coins, experience, season)
+function Common:ShowRewards(coins, experience, season)
   self.extra = self.extra + GAINS
   self:Get("Stage/Sheet/Gains"):SetActive(true)
-  local me = Online.last or { coins = coins, experience = experience, score = season }
+  local me = Online.last_profile or { coins = coins, experience = experience, score = season }
   self:SetText("Stage/Sheet/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
     me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season)))
-  self:Fit()
+  self:FitToScreen()
 end
 
-function Common:Fit()
+function Common:FitToScreen()
   local height = 190 + 55 * self.rows + self.extra
   self:Get("Stage/Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, height)
   local scale = math.min(1, SCREEN / (height + KING))
@@ -83,17 +83,17 @@ function Common:Fit()
 end
 
 function Common:Back()
-  return self:LeaveFor("LEAVE_MATCH")
+  return self:CloseAndFire("LEAVE_MATCH")
 end
 
-function Common:LeaveFor(event)
+function Common:CloseAndFire(event)
   if not self.can_leave then
     return false
   end
   self:Close(function() Events.fire("Game", event) end)
 end
 
-function Result(name)
+function ResultPanel(name)
   local panel = Panel(name)
   for key, value in pairs(Common) do
     panel[key] = value

@@ -47,7 +47,7 @@ public sealed class GameFlowTests : GameTest
         Press(KeyCode.Return);
         RunUntil(() => SceneGameLogin.isInGameLogin);
         // A physics error also ends the tutorial, which isn't in a room.
-        LuaMgr.ins.Eval("Lesson.Begin()");
+        LuaMgr.ins.Eval("Tutorial.Start()");
         RunUntil(() => SceneManager.activeScene.name == "MapPreview");
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));

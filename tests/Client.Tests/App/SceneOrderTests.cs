@@ -25,7 +25,7 @@ public sealed class SceneOrderTests : GameTest
         _visits =
         [
             ("GameLogin", Script("Loading.Scene 'GameLogin'")),
-            ("SkinGallery", Script("Events.fire('Game', 'GALLERY')")),
+            ("SkinGallery", Script("Events.fire('Game', 'SKIN_GALLERY')")),
             ("GameLogin", Leave),
             ("MapEditorEntry", Script("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')")),
             ("MapEditorSelectTheme", Script("Loading.Scene 'MapEditorSelectTheme'")),
@@ -37,10 +37,10 @@ public sealed class SceneOrderTests : GameTest
             ("GameLogin", Leave),
             ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),
             ("GameLogin", Script("Events.fire('Game', 'LEAVE_MATCH')")),
-            ("GameOfflineMode", Script("Events.fire('Game', 'RUN_ALONE', 20)")),
+            ("GameOfflineMode", Script("Events.fire('Game', 'START_TIME_TRIAL', 20)")),
             ("GameLogin", Script("Loading.Scene 'GameLogin'")),
-            ("MapPreview", Script("Lesson.Begin()")),
-            ("SkinGallery", Script("Events.fire('Game', 'GALLERY')")),
+            ("MapPreview", Script("Tutorial.Start()")),
+            ("SkinGallery", Script("Events.fire('Game', 'SKIN_GALLERY')")),
             ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),
         ];
     }

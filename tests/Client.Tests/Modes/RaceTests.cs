@@ -231,7 +231,7 @@ public sealed class RaceTests : GameTest
     {
         Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
-        LuaMgr.ins!.Eval($"Events.fire('Game', 'RUN_ALONE', {Meadow})");
+        LuaMgr.ins!.Eval($"Events.fire('Game', 'START_TIME_TRIAL', {Meadow})");
         RunUntil(static () => GameOfflineMode.ins is not null && Match.GameHasStartForMap);
         Game.Run(2);
         Self.health.TakeDamage(null, 2000);
@@ -265,7 +265,7 @@ public sealed class RaceTests : GameTest
         Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
         Preferences.SetFloat($"best_run_{Meadow}", 30);
-        LuaMgr.ins!.Eval($"Loading.Scene = function() end Trial.Begin({Meadow}) best = Trial.Best()");
+        LuaMgr.ins!.Eval($"Loading.Scene = function() end TimeTrial.Start({Meadow}) best = TimeTrial.GetBestTime()");
         Preferences.DeleteKey($"best_run_{Meadow}");
         Assert.Equal(31, LuaMgr.ins.luaState!.Get<int>("best"));
     }

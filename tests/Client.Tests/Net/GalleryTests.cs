@@ -162,8 +162,8 @@ public sealed class GalleryTests : OnlineTest
 
         LuaMgr.ins.Eval("""
             claimed = 0
-            local ask = Rpc.ask
-            function Rpc.ask(method, body, done)
+            local ask = Rpc.request
+            function Rpc.request(method, body, done)
               claimed = claimed + (method == 'map.claim' and body.id ~= 0 and 1 or 0)
               ask(method, body, done)
             end

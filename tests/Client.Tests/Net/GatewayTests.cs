@@ -135,7 +135,7 @@ public sealed class GatewayTests : OnlineTest
     [Fact]
     public void OfflineRequestFailsAtOnceAndLateReplyIsIgnored()
     {
-        LuaMgr.ins!.Eval("Rpc.ask('player.ping', {}, function(_, why) heard = why end)");
+        LuaMgr.ins!.Eval("Rpc.request('player.ping', {}, function(_, why) heard = why end)");
         Assert.Equal("offline", LuaMgr.ins.luaState!.Get<string>("heard"));
         GoOnline();
         var answers = new List<RpcRespone>();
@@ -249,7 +249,7 @@ public sealed class GatewayTests : OnlineTest
         ServerAddress.Chosen = $"https://127.0.0.1:{GetPort(untrustedServer)}";
         GatewayServer.ins!.CheckStatus();
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("Online.refusal") is not null, 1 / 60f);
-        LuaMgr.ins!.Eval("why = Online.trouble()");
+        LuaMgr.ins!.Eval("why = Online.offline_reason()");
         Assert.Contains("certificate", LuaMgr.ins.luaState!.Get<string>("why"));
     }
 

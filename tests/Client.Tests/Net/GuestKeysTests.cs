@@ -83,7 +83,7 @@ public sealed class GuestKeysTests : OnlineTest
         Wait(static () => !IsLoggedIn());
         Game.Run(5);
         Assert.False(RpcClient.ins.IsConnected());
-        LuaMgr.ins!.Eval("Online.look()");
+        LuaMgr.ins!.Eval("Online.reconnect()");
         Wait(IsLoggedIn);
     }
 

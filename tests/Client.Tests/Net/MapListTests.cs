@@ -37,7 +37,7 @@ public sealed class MapListTests : OnlineTest
         Assert.Empty(Errors);
 
         // The creator removes the map. For players who still see it in the list and choose it, the list stays open.
-        LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
+        LuaMgr.ins.Eval($"Rpc.request('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         FindTile()!.onClick!.Invoke();
         Wait(() => IsShown("There is no map with this number"), 1 / 60f);
@@ -56,7 +56,7 @@ public sealed class MapListTests : OnlineTest
             MapPicture.Show = function() end
             pages = 0
             -- Drops all other requests: a login would reload the list.
-            Rpc.ask = function(method, body, done)
+            Rpc.request = function(method, body, done)
               if method ~= 'map.list' then
                 return
               end
@@ -78,10 +78,10 @@ public sealed class MapListTests : OnlineTest
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
-        // After playing a map, the list is at the same position: MapShelf keeps it when its panel is gone.
+        // After playing a map, the list is at the same position: MapList keeps it when its panel is gone.
         var seen = GetVisibleMaps();
         LuaMgr.ins.Eval("""
-            local panel = MapShelf.panel
+            local panel = MapList.panel
             panel.Close = function() end
             panel:Play('1')
             EngineApi.Object.Destroy(panel.gameObject)
@@ -98,15 +98,15 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end
             local tries = 0
-            Rpc.ask = function(method, body, done)
+            Rpc.request = function(method, body, done)
               if method == 'map.list' then
                 tries = tries + 1
                 done(tries ~= 2 and { rows = { { id = tostring(body.page), name = 'Map', creator = 1, like = 0 } }, more = true } or nil)
               end
             end
             Panels.Open('UIPanelMaps', Layer.Dialog)
-            MapShelf.panel:Load()
-            MapShelf.panel:Load()
+            MapList.panel:LoadNextPage()
+            MapList.panel:LoadNextPage()
             """);
         Game.Step(2);
         Assert.Equal(["# 0", "# 1"], GetVisibleMaps());
@@ -130,7 +130,7 @@ public sealed class MapListTests : OnlineTest
               -- The server soon rejects players who repeat a request before its reply.
               if is_asking or download_result then return end
               is_asking = true
-              Rpc.ask('map.list', { kind = 'cloud', page = 0 }, function(answer)
+              Rpc.request('map.list', { kind = 'cloud', page = 0 }, function(answer)
                 local row = answer and answer.rows[1]
                 if row then
                   CS.LuaCodeBridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result) download_result = result end)
@@ -161,7 +161,7 @@ public sealed class MapListTests : OnlineTest
         Wait(static () =>
         {
             // The map's number in the gallery; nil until it is published.
-            LuaMgr.ins.Eval("number = Published.As('17')");
+            LuaMgr.ins.Eval("number = Published.GetNumber('17')");
             return LuaMgr.ins.luaState!.Get<string>("number") is not null;
         });
         Assert.NotEqual("", SendRequest("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));

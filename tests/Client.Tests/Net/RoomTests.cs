@@ -22,7 +22,7 @@ public sealed class RoomTests : OnlineTest
         using var client = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         client.Login("Ann");
         Assert.Equal("{}", client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
-        LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
+        LuaMgr.ins!.Eval("Rpc.request('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         // The other player never joins, and a bot replaces them.
         Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
@@ -30,8 +30,8 @@ public sealed class RoomTests : OnlineTest
         // Players who share the victory get the same rewards. The first reply gets lost, so the game repeats the request.
         LuaMgr.ins.Eval("""
             coins_and_score = 0
-            local ask, has_dropped_reply = Rpc.ask, false
-            function Rpc.ask(what, body, done)
+            local ask, has_dropped_reply = Rpc.request, false
+            function Rpc.request(what, body, done)
               local drops_reply = what == 'room.result' and not has_dropped_reply
               has_dropped_reply = has_dropped_reply or drops_reply
               ask(what, body, drops_reply and function() done(nil, 'offline') end or done)
@@ -64,8 +64,8 @@ public sealed class RoomTests : OnlineTest
         GoOnline();
         LuaMgr.ins!.Eval("""
             asked = 0
-            local ask = Rpc.ask
-            function Rpc.ask(what, body, done)
+            local ask = Rpc.request
+            function Rpc.request(what, body, done)
               if what ~= 'room.result' then return ask(what, body, done) end
               asked = asked + 1
               done(nil, 'room')
@@ -86,16 +86,16 @@ public sealed class RoomTests : OnlineTest
     /// <summary>If the search for a match continued, the match would start within seconds.</summary>
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
-    [InlineData("Lesson.Begin()", "MapPreview")]
+    [InlineData("Tutorial.Start()", "MapPreview")]
     // No other activity: the player cancels the search.
-    [InlineData("Wish.cancel()", "GameLogin")]
+    [InlineData("MatchRequest.cancel_and_leave()", "GameLogin")]
     public void OtherActivityCancelsMatchmaking(string script, string scene)
     {
         GoOnline();
         Game.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
-        LuaMgr.ins!.Eval("Rooms.match(5)");
+        LuaMgr.ins!.Eval("Rooms.find_match(5)");
         Wait(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatching"), 1 / 60f);
         LuaMgr.ins.Eval(script);
         RunFor(10);
@@ -111,16 +111,16 @@ public sealed class RoomTests : OnlineTest
         Game.Load("GameLogin");
         // A reply from before the connection was lost doesn't contain the match. `missed` marks a match that the player can rejoin.
         LuaMgr.ins!.Eval("""
-            local ask, late = Rpc.ask, nil
-            function Rpc.ask(method, body, done)
+            local ask, late = Rpc.request, nil
+            function Rpc.request(method, body, done)
               if method ~= 'room.list' then ask(method, body, done) elseif rooms then done { rooms = rooms } else late = done end
             end
             Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
-            Rooms.offer_return()
+            Rooms.offer_rejoin()
             Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
             late { rooms = {} }
             rooms = { { vid = '1', missed = true } }
-            Rooms.offer_return()
+            Rooms.offer_rejoin()
             """);
         foreach (var isRunning in new[] { true, false })
         {
@@ -147,7 +147,7 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval($$"""
             has_entered = false
             Events.add('Rooms', 'ENTER', function() has_entered = true end)
-            Rooms.accept { from = {{friend.Uuid}}, name = 'Ann' }
+            Rooms.accept_invitation { from = {{friend.Uuid}}, name = 'Ann' }
             """);
         Wait(() => LuaMgr.ins!.luaState!.Get<bool>("has_entered")
             && (!waitsForLobby || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
@@ -167,7 +167,7 @@ public sealed class RoomTests : OnlineTest
         friend.Login(new string('a', 32));
         friend.SendRequest("room", "create", new Protocol { Type = 1, Json = $$"""{"call":{{(global::Client.Data.StaticData.luuid)}}}""" });
         Wait(static () => IsDialogOpen, 1 / 60f);
-        LuaMgr.ins!.Eval("Events.fire('Online', 'LEFT')");
+        LuaMgr.ins!.Eval("Events.fire('Online', 'DISCONNECTED')");
         Wait(static () => !IsDialogOpen, 1 / 60f);
         Assert.Empty(Errors);
     }
@@ -180,7 +180,7 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Game.Load("GameLogin");
-        LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {script} }})");
+        LuaMgr.ins!.Eval($"Rpc.request('room.match', {{ mode = 5, {script} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == isAlone && MatchSetup.CurrentMode == GameModes.Brawl);
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
@@ -201,7 +201,7 @@ public sealed class RoomTests : OnlineTest
             Game.Load("GameLogin");
             // Before the server knows that the last match was left, it refuses the request.
             Wait(() => Server.Rooms.FindRoomOf(global::Client.Data.StaticData.luuid) is null);
-            LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
+            LuaMgr.ins!.Eval("Rpc.request('room.match', { mode = 1 })");
             Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
             var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();
             Assert.Equal(botKinds, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));

@@ -113,9 +113,9 @@ public sealed class WebTests : OnlineTest
         GoOnline();
         LuaMgr.ins!.Eval("""
             heard = {}
-            Events.add('Chat', 'SAID', function(line) heard[#heard + 1] = line.name .. ': ' .. line.text end)
+            Events.add('Chat', 'MESSAGE', function(line) heard[#heard + 1] = line.name .. ': ' .. line.text end)
             """);
-        LuaMgr.ins.Eval("Chat.say('Hello,\\nall', 'all')");
+        LuaMgr.ins.Eval("Chat.send('Hello,\\nall', 'all')");
         Wait(() => GetHeard(1).Length > 0);
         Assert.Equal(StaticData.name + ": Hello,all", GetHeard(1));
 
@@ -124,7 +124,7 @@ public sealed class WebTests : OnlineTest
         LuaMgr.ins.Eval("lost = 0; Events.add('Chat', 'LOST', function() lost = 1 end)");
         Wait(static () => LuaMgr.ins!.luaState!.Get<double>("lost") == 1);
         Game.Step(2, 4);
-        LuaMgr.ins.Eval("Chat.say('There again', 'all')");
+        LuaMgr.ins.Eval("Chat.send('There again', 'all')");
         Wait(() => GetHeard(2).Length > 0);
     }
 

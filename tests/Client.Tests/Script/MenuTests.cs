@@ -64,7 +64,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void SlowServerShowsWaitNotice()
     {
-        LuaMgr.ins!.Eval("function Rpc.ask(_, _, done) answer = answer or done end Rooms.match(1)");
+        LuaMgr.ins!.Eval("function Rpc.request(_, _, done) answer = answer or done end Rooms.find_match(1)");
         Game.Run(2);
         Assert.True(IsOpen("UIPanelWait"));
         LuaMgr.ins.Eval("answer({})");
@@ -86,7 +86,7 @@ public sealed class MenuTests : GameTest
     public void MatchStartClosesPanels()
     {
         LuaMgr.ins!.Eval("""
-            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display):Back()
+            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud):Back()
             Panels.Open('UIPanelFriends', Layer.Screen, '17')
             Events.fire('battle', 'JoinOrCreateClose')
             Events.fire('Battle', 'LEVEL_ARRIVED')
@@ -99,8 +99,8 @@ public sealed class MenuTests : GameTest
     public void DisconnectHidesWaitingNotices()
     {
         LuaMgr.ins!.Eval("""
-            Panels.Open('UIPanelBattle', Layer.Display)
-            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)
+            Panels.Open('UIPanelBattle', Layer.Hud)
+            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)
             """);
         LuaMgr.ins.Eval("Events.fire('battle', 'JoinOrCreateCountDown', 5) Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
         Assert.Equal((true, true), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
@@ -118,7 +118,7 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
-            function Rpc.ask(what, _, done)
+            function Rpc.request(what, _, done)
               if what == 'room.list' then done({ rooms = { { vid = '17', name = 'Home', players = 1, seats = 4 } } }) end
             end
             Panels.Open('UIPanelFriends', Layer.Screen, nil, 6)
@@ -131,7 +131,7 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
-            function Rpc.ask() end
+            function Rpc.request() end
             friends = Panels.Open('UIPanelFriends', Layer.Screen)
             """);
         // There is no other server to go to.
@@ -139,7 +139,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal((false, false), Notes());
 
         // Look asks the server who is there.
-        LuaMgr.ins.Eval("function Rpc.ask(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
+        LuaMgr.ins.Eval("function Rpc.request(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
         Assert.Equal((true, true), Notes());
 
         // Without a login it isn't known who is online.
@@ -179,7 +179,7 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("""
             for i = 1, 5 do
-              Chat.lines[i] = { name = 'Ann', text = ('ab '):rep(11 + i % 2) }
+              Chat.messages[i] = { name = 'Ann', text = ('ab '):rep(11 + i % 2) }
             end
             Panels.Open('UIPanelFriends', Layer.Screen)
             """);
@@ -190,7 +190,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void MovementKeysDontFocusChat()
     {
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
         Game.Run(1);
         Game.input.Press(KeyCode.A);
         Game.Step(2);
@@ -203,7 +203,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void ChatStaysVisibleWhileTyping()
     {
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
         var corner = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Corner")!;
         corner.transform.Find("Say")!.GetComponent<EngineApi.UI.InputField>()!.ActivateInputField();
         Game.Run(1);
@@ -219,7 +219,7 @@ public sealed class MenuTests : GameTest
     public void UnfinishedChatTextIsNotSent()
     {
         LuaMgr.ins!.Eval("""
-            function Chat.say(text) heard = heard .. text end
+            function Chat.send(text) heard = heard .. text end
             friends = Panels.Open('UIPanelFriends', Layer.Screen)
             field = friends:Get('Sheet/Say', EngineApi.UI.InputField)
             field:ActivateInputField()
@@ -269,7 +269,7 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.Run(1);
         LuaMgr.ins!.Eval("""
-            function Rooms.accept() heard = 'yes' end
+            function Rooms.accept_invitation() heard = 'yes' end
             Panels.Open('UIPanelKey', Layer.Top, 'Walk left', 0, 0)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
@@ -294,7 +294,7 @@ public sealed class MenuTests : GameTest
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.Run(1);
-        LuaMgr.ins!.Eval("function Rooms.accept() heard = 'yes' end");
+        LuaMgr.ins!.Eval("function Rooms.accept_invitation() heard = 'yes' end");
         for (var i = 0; i < 20; i++)
         {
             if (i == 5)
@@ -316,14 +316,14 @@ public sealed class MenuTests : GameTest
     /// <summary>Another question is below the invitation, or appears after its answer.</summary>
     [Theory]
     [InlineData("", "Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
-    [InlineData("", "Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
-    [InlineData("Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }", "")]
+    [InlineData("", "Dialogs.open_in_hub { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
+    [InlineData("Dialogs.open_in_hub { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }", "")]
     public void RepeatedKeyPressAnswersOnlyOneQuestion(string below, string next)
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.Run(1);
         LuaMgr.ins!.Eval("""
-            function Rooms.accept(invitation) heard = heard .. invitation.name end
+            function Rooms.accept_invitation(invitation) heard = heard .. invitation.name end
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
         LuaMgr.ins.Eval(below);
@@ -375,8 +375,8 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
-            Questions.at_home { title = 'Your video is ready', yes = 'Watch' }
-            Questions.withdraw(Questions.at_home { title = 'Is it the same server?', yes = 'Yes' })
+            Dialogs.open_in_hub { title = 'Your video is ready', yes = 'Watch' }
+            Dialogs.withdraw(Dialogs.open_in_hub { title = 'Is it the same server?', yes = 'Yes' })
             """);
         Game.Run(0.5f);
         Assert.Equal(2, FindOpen("UIPanelDialog").Count());
@@ -387,7 +387,7 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
         Game.Step(3);
         Assert.Empty(FindOpen("UIPanelDialog"));
-        LuaMgr.ins.Eval("Questions.at_home { title = 'There is a new version', on_yes = function() heard = heard .. 'yes' end }");
+        LuaMgr.ins.Eval("Dialogs.open_in_hub { title = 'There is a new version', on_yes = function() heard = heard .. 'yes' end }");
         Assert.Empty(FindOpen("UIPanelDialog"));
         for (var remaining = 2; remaining >= 0; remaining--)
         {

@@ -32,7 +32,7 @@ public sealed class DialogTests : ScreenTest
         Game.Run(1);
         Tap(KeyCode.Return);
         Game.Run(0.5f);
-        Run("Questions.ask { title = 'Leaving?', yes = 'Quit', no = 'Stay', is_final = true, on_yes = function() is_gone = true end }");
+        Run("Dialogs.open { title = 'Leaving?', yes = 'Quit', no = 'Stay', is_destructive = true, on_yes = function() is_gone = true end }");
         Game.Run(1);
         Tap(KeyCode.Return);
         Game.Run(0.5f);
@@ -44,10 +44,10 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void UnexpectedDialogIgnoresEarlyInput()
     {
-        // Panels.Surprise marks the next panel as one that the player hasn't asked for. The delay also applies to the second dialog.
+        // Panels.MarkNextUnprompted marks the next panel as one that the player hasn't asked for. The delay also applies to the second dialog.
         for (var i = 0; i < 2; i++)
         {
-            Run("answer = nil Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
+            Run("answer = nil Panels.MarkNextUnprompted() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
             Game.Run(0.4f);
             Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
             Tap(KeyCode.Escape);
@@ -62,10 +62,10 @@ public sealed class DialogTests : ScreenTest
     public void InputDelayRestartsAfterLoadingScreen()
     {
         Run("""
-            Panels.Surprise()
+            Panels.MarkNextUnprompted()
             Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end })
             is_loading = true
-            Loading.Step('', function() return is_loading end, true)
+            Loading.AddStep('', function() return is_loading end, true)
             """);
         Game.Run(2);
         Run("is_loading = false");
@@ -89,7 +89,7 @@ public sealed class DialogTests : ScreenTest
             Object.Destroy(plugInPanels);
             return true;
         };
-        Run("Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
+        Run("Panels.MarkNextUnprompted() Panels.Open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
         Game.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Escape);
@@ -103,7 +103,7 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void KeysOverVideoReachOnlyVideo()
     {
-        Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
+        Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
         Game.Run(2);
         var video = Template.Load("UI/film.template").Instantiate();
         Game.Run(2);

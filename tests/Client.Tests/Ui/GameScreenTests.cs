@@ -132,10 +132,10 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run("""
             left = 2
-            Loading.Step('one', function() end)
-            Loading.Step('two', function() left = left - 1 return left > 0 end, true)
-            Loading.Step('three', function() end)
-            Loading.Step('four', function() end)
+            Loading.AddStep('one', function() end)
+            Loading.AddStep('two', function() left = left - 1 return left > 0 end, true)
+            Loading.AddStep('three', function() end)
+            Loading.AddStep('four', function() end)
             """);
         var panel = Screens.activePanelLst[0];
         var curtain = panel.transform.Find("Curtain")!.gameObject;
@@ -158,7 +158,7 @@ public sealed class GameScreenTests : ScreenTest
         var last = "";
         for (var i = 0; i < 12; i++)
         {
-            Run("Loading.Cover(function() return false end)");
+            Run("Loading.ShowWhile(function() return false end)");
             Game.Run(ShownSeconds);
             var tip = Text("UIPanelLoading", "Curtain/Tip");
             Assert.True(tip == last || last == "" || seconds[last] > ReadingTime.Of(last));
@@ -186,7 +186,7 @@ public sealed class GameScreenTests : ScreenTest
         Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language).isOn = true;
         Run("""
             Panels.Open('UIPanelModes', Layer.Screen)
-            Panels.Open('UIPanelGalleryMenu', Layer.Display, true)
+            Panels.Open('UIPanelGalleryMenu', Layer.Hud, true)
             for _, mode in ipairs(Modes) do
               CS.UIResourcesLoader.ins:LoadLuaComponent('UIModeCard', true, CS.UIMgr.ins.activePanelLst[0].transform, false):Show(mode, nil, print)
             end
@@ -221,15 +221,15 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Theory]
-    [InlineData("English", "Rooms.play_with({ uuid = 2, name = 'Sneaky Hippo' }, 1, 0)")]
-    [InlineData("Chinese", "Rooms.accept({ from = 2, name = 'Sneaky Hippo' })")]
-    [InlineData("English", "Wish.ask('', {}, '', print) Events.fire('lobby', 'waits', { wish = wish, names = { 'Sneaky Hippo', 'Brave Otter' } })")]
+    [InlineData("English", "Rooms.invite_to_match({ uuid = 2, name = 'Sneaky Hippo' }, 1, 0)")]
+    [InlineData("Chinese", "Rooms.accept_invitation({ from = 2, name = 'Sneaky Hippo' })")]
+    [InlineData("English", "MatchRequest.send('', {}, '', print) Events.fire('lobby', 'waits', { wish = wish, names = { 'Sneaky Hippo', 'Brave Otter' } })")]
     public void NamesOfAwaitedPlayersDontWrap(string language, string request)
     {
         Run($$"""
             Languages.Choose('{{language}}')
             Online.me = { uuid = 1 }
-            function Rpc.ask(_, body, done)
+            function Rpc.request(_, body, done)
               wish = body.wish
               done({})
             end

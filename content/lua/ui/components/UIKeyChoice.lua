@@ -9,6 +9,6 @@ end
 function Choice:Show(binding, action, place)
   self.about, self.action, self.place = binding.About, action, place
   local key = binding.Keys[place]
-  self:Say("Name", CS.KeyNames.Of(key))
+  self:SetTranslatedText("Name", CS.KeyNames.Of(key))
   self:Get("", EngineApi.UI.Image).color = CS.KeyMap.IsShared(key) and SHARED or USUAL
 end

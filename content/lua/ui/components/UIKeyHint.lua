@@ -3,7 +3,7 @@ require "ui.key_caps"
 local Hint = Component "UIKeyHint"
 
 function Hint:Show(about, ...)
-  self:Say("About", about)
+  self:SetTranslatedText("About", about)
   for _, binding in ipairs { ... } do
     AddKeyCaps(self:Get("Keys").transform, binding)
   end

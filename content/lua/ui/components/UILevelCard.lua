@@ -3,7 +3,7 @@ local Card = Component "UILevelCard"
 -- Without a level it is the card for any of them.
 function Card:Show(number, group, is_chosen, on_chosen)
   local level = Levels[number]
-  self:Say("Name", level and level.name or "Surprise me")
+  self:SetTranslatedText("Name", level and level.name or "Surprise me")
   self:Get("Sign"):SetActive(not level)
   local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
   photo.gameObject:SetActive(level ~= nil)

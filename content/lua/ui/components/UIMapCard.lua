@@ -33,25 +33,25 @@ end
 
 -- A published map is removed from the gallery, too, if the server answers.
 function Card:Delete()
-  local id, drawer = self.id, MapDrawer
+  local id, drawer = self.id, LocalMapList
   local function delete()
     CS.LocalMaps.Delete(id)
     if drawer.panel.gameObject then
-      drawer.panel:Fill()
+      drawer.panel:Refresh()
     end
   end
-  local is_public, is_online = Published.As(id) ~= nil, Online.me ~= nil
+  local is_public, is_online = Published.GetNumber(id) ~= nil, Online.me ~= nil
   local loss = not is_public and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
     or "It will be gone from this computer for good. The server isn't responding, so it stays in the gallery."
-  Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
+  Editor.ConfirmDestructive("Delete this map?", loss, "Delete", "Keep", function()
     if not is_public or not is_online then
       delete()
       return
     end
     Published.Remove(id, function(failure)
       if failure then
-        Events.fire("ui", "pop_msg", Online.trouble())
+        Events.fire("ui", "pop_msg", Online.offline_reason())
       else
         delete()
       end
@@ -63,7 +63,7 @@ end
 function Card:StartRenderReuseScrollViewItem(index)
   -- A name that is being edited belongs to the card's last map.
   self:Get("Name", EngineApi.UI.InputField):DeactivateInputField()
-  self.id = MapDrawer.ids[index - 1]
+  self.id = LocalMapList.ids[index - 1]
   self:ShowName()
   MapPicture.Show(self, function(done)
     Bridge.MapCaptureAsyncGetSpriteMapTmp(self.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
@@ -84,9 +84,9 @@ function Card:ShowName()
 end
 
 function Card:ShowState()
-  self:Say("Publish/Label", Published.As(self.id) and "🌍 Update" or "🌍 Publish")
+  self:SetTranslatedText("Publish/Label", Published.GetNumber(self.id) and "🌍 Update" or "🌍 Publish")
 end
 
 function Card:OnDestroy()
-  MapPicture.Drop(self)
+  MapPicture.Release(self)
 end

@@ -8,7 +8,7 @@ function Tile:Awake()
 end
 
 function Tile:OnViewShow(index)
-  local shelf = MapShelf
+  local shelf = MapList
   local row = shelf.rows[index + 1]
   if row == self.row then
     return
@@ -31,16 +31,16 @@ function Tile:OnViewShow(index)
 end
 
 function Tile:OnDestroy()
-  MapPicture.Drop(self)
+  MapPicture.Release(self)
 end
 
 function Tile:Press()
   local row = self.row
   if not self.is_copy then
-    MapShelf.panel:Play(row.id)
+    MapList.panel:Play(row.id)
     return
   end
-  Editor.Ask("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
+  Editor.Confirm("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
     Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
       Events.fire("ui", "pop_msg", result == "ok" and "It's back in your maps" or "It couldn't be restored")
     end)
@@ -48,23 +48,23 @@ function Tile:Press()
 end
 
 function Tile:Remove()
-  local row, shelf = self.row, MapShelf
+  local row, shelf = self.row, MapList
   local question, loss, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
   if self.is_copy then
     question, loss, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
-  Editor.AskForGood(question, loss, yes, "Keep", function()
-    Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)
+  Editor.ConfirmDestructive(question, loss, yes, "Keep", function()
+    Rpc.request("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)
       -- It may already have been removed by an earlier request whose answer got lost.
       local is_gone = answer or failure == "gone"
       if not is_gone then
-        Events.fire("ui", "pop_msg", Online.trouble())
+        Events.fire("ui", "pop_msg", Online.offline_reason())
       end
       if is_gone and shelf.kind == "mine" then
         Published.Forget(row.id)
       end
-      if is_gone and shelf == MapShelf and shelf.panel.gameObject then
-        shelf.panel:Show()
+      if is_gone and shelf == MapList and shelf.panel.gameObject then
+        shelf.panel:Reload()
       end
     end)
   end)

@@ -2,8 +2,8 @@ local Card = Component "UIModeCard"
 
 function Card:Show(mode, group, on_chosen)
   local _, colour = EngineApi.ColorUtility.TryParseHtmlString(mode.colour, nil)
-  self:Say("Name", mode.name)
-  self:Say("About", mode.about)
+  self:SetTranslatedText("Name", mode.name)
+  self:SetTranslatedText("About", mode.about)
   self:SetText("Badge/Sign", mode.sign)
   self:Get("Badge", EngineApi.UI.Image).color = colour
   self:Get("Ring", EngineApi.UI.Image).color = colour

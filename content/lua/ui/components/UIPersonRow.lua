@@ -12,6 +12,6 @@ function Row:Show(person, invite, can_join)
   self:SetText("Name", person.name)
   self:SetText("State", Utils.GetLangWords(states[person.state]))
   local joins = can_join and person.joins
-  self:Say("Invite/Label", joins and "Join" or "Invite")
+  self:SetTranslatedText("Invite/Label", joins and "Join" or "Invite")
   self:Get("Invite"):SetActive(joins or person.state == "hub")
 end

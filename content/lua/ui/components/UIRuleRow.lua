@@ -3,13 +3,13 @@ local Row = Component "UIRuleRow"
 -- rule: see UIPanelBattleLobbyJoinOrCreateRoom. changed() is called when the host has chosen another value.
 function Row:Show(rule, changed)
   self.rule = rule
-  self:Say("Name", rule.name)
+  self:SetTranslatedText("Name", rule.name)
   self:OnClick("Value", function()
     self:Choose(self.at % #rule.values + 1)
     changed()
   end)
   self:Listen("Game", "LANGUAGE", function() self:Choose(self.at) end)
-  self:Choose(rule.usual or 1)
+  self:Choose(rule.default_index or 1)
 end
 
 function Row:Choose(at)
@@ -18,12 +18,12 @@ function Row:Choose(at)
   self:SetText("Value/Label", Utils.GetLangWords(value.text, value.count))
 end
 
-function Row:Value()
+function Row:GetValue()
   return self.rule.values[self.at].value
 end
 
 -- Shows what the host has chosen; a value that isn't offered here changes nothing.
-function Row:Set(value)
+function Row:SetValue(value)
   for at, known in ipairs(self.rule.values) do
     if known.value == value then
       self:Choose(at)
@@ -31,6 +31,6 @@ function Row:Set(value)
   end
 end
 
-function Row:SetOpen(is_open)
+function Row:SetEditable(is_open)
   self:Get("Value", EngineApi.UI.Button).interactable = is_open
 end

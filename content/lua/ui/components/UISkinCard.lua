@@ -16,13 +16,13 @@ function Card:Show(item, is_worn, on_pressed, is_tall)
 end
 
 -- The worn item has changed without a click on this card.
-function Card:Tell(is_worn)
+function Card:SetWorn(is_worn)
   self.is_told = true
   self.toggle.isOn = is_worn
   self.is_told = false
 end
 
 -- Shows the item on a fighter of this colour.
-function Card:Paint(colour, pictures)
+function Card:UpdatePicture(colour, pictures)
   pictures:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, colour)
 end

@@ -41,7 +41,7 @@ function Battle:Awake()
   self:Listen("Battle", "BOT_TAKES_OVER", self.TellLeaver)
   self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals didn't show up")) end)
   self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals didn't show up")) end)
-  self:Listen("Chat", "SAID", function(_, line)
+  self:Listen("Chat", "MESSAGE", function(_, line)
     if line.to == "room" then
       self:Tell(Utils.GetLangWords("💬 {0}: {1}", line.name, line.text), WORDS)
     end
@@ -62,7 +62,7 @@ end
 function Battle:ShowTime(_, left)
   self:Get("Clock"):SetActive(true)
   local time = self:Get("Clock/Time", EngineApi.UI.Text)
-  time.text = Utils.GetClock(left)
+  time.text = Utils.FormatClock(left)
   time.color = left <= HURRY and EngineApi.Color.New(1, 0.77, 0.24, 1) or EngineApi.Color.New(1, 0.97, 0.93, 1)
 end
 
@@ -102,6 +102,6 @@ function Battle:Tell(text, seconds, waits)
 end
 
 function Battle:Wait(text)
-  self:Say("Waiting/Text", text)
+  self:SetTranslatedText("Waiting/Text", text)
   self:Get("Waiting"):SetActive(true)
 end

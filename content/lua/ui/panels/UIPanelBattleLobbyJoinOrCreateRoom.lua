@@ -1,4 +1,4 @@
--- The lobby of a custom room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "BEGINS") when
+-- The lobby of a custom room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "MATCH_STARTED") when
 -- the first level begins. The list of members, and what the host can do with them, is in UI/Room/Member and its RoomPersonInfo.
 local Room = Panel "UIPanelBattleLobbyJoinOrCreateRoom"
 
@@ -22,7 +22,7 @@ local AT_CHECKPOINTS, AT_START = 1, 2
 
 local RULES = {
   game = { name = "Mode", values = { { value = "fight", text = "Last one standing" }, { value = "race", text = "Race" } } },
-  over = { name = "Ends after", usual = 2, values = {
+  over = { name = "Ends after", default_index = 2, values = {
     { value = ends(MINUTES, 3), text = "{0} minutes", count = 3 },
     { value = ends(MINUTES, 5), text = "{0} minutes", count = 5 },
     { value = ends(MINUTES, 10), text = "{0} minutes", count = 10 },
@@ -38,13 +38,13 @@ local RULES = {
   kill = { name = "For a knock-out", values = {
     { value = 1, text = "1 point" }, { value = 2, text = "{0} points", count = 2 }, { value = 3, text = "{0} points", count = 3 },
   } },
-  king = { name = "For the crown", usual = 2, values = {
+  king = { name = "For the crown", default_index = 2, values = {
     { value = 1, text = "1 point" }, { value = 3, text = "{0} points", count = 3 }, { value = 5, text = "{0} points", count = 5 },
   } },
-  rounds = { name = "Ends after", usual = 2, values = {
+  rounds = { name = "Ends after", default_index = 2, values = {
     { value = 3, text = "{0} levels", count = 3 }, { value = 5, text = "{0} levels", count = 5 }, { value = 10, text = "{0} levels", count = 10 },
   } },
-  time = { name = "Time per level", usual = 2, values = {
+  time = { name = "Time per level", default_index = 2, values = {
     { value = 60, text = "1 minute" }, { value = 120, text = "{0} minutes", count = 2 }, { value = 180, text = "{0} minutes", count = 3 },
   } },
   fallen = { name = "Respawn", values = { { value = AT_CHECKPOINTS, text = "At the checkpoint" }, { value = AT_START, text = "At the start" } } },
@@ -72,13 +72,13 @@ function Room:Awake()
   end)
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
-  Chat.say_from(self:Get("Corner/Say", EngineApi.UI.InputField), "room")
+  Chat.bind_input(self:Get("Corner/Say", EngineApi.UI.InputField), "room")
   self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)
   self:Listen("battle", "JoinOrCreateRoomSetParkourGameRuleDone", function(_, time, fallen, _, is_open, rounds)
-    self.rows.time:Set(time)
-    self.rows.fallen:Set(fallen)
-    self.rows.rounds:Set(rounds)
-    self.rows.open:Set(is_open)
+    self.rows.time:SetValue(time)
+    self.rows.fallen:SetValue(fallen)
+    self.rows.rounds:SetValue(rounds)
+    self.rows.open:SetValue(is_open)
     self:SetGame("race")
   end)
   self:Listen("battle", "JoinOrCreateRoomSelfHost", self.BecomeHost)
@@ -108,7 +108,7 @@ end
 -- Brings the player's own published maps into the room: the newest, if there are more than a room accepts of one player.
 function Room:BringMaps(page)
   page = page or 0
-  Rpc.ask("map.list", { kind = "mine", page = page }, function(answer)
+  Rpc.request("map.list", { kind = "mine", page = page }, function(answer)
     for _, map in ipairs(answer and answer.rows or {}) do
       Bridge.GameMgrStartPushMyMap(map.state)
     end
@@ -123,7 +123,7 @@ end
 function Room:SetHost(is_host)
   self.is_host = is_host
   for _, row in pairs(self.rows) do
-    row:SetOpen(is_host)
+    row:SetEditable(is_host)
   end
   self:ShowStart()
 end
@@ -131,7 +131,7 @@ end
 -- A player who is alone would win an empty level.
 function Room:ShowStart()
   self:Get("Sheet/Start", EngineApi.UI.Button).interactable = self.is_host and not self.is_alone
-  self:Say("Sheet/Start/Label", not self.is_host and "Waiting for the host…" or self.is_alone and "Waiting for friends…" or "▶ Start")
+  self:SetTranslatedText("Sheet/Start/Label", not self.is_host and "Waiting for the host…" or self.is_alone and "Waiting for friends…" or "▶ Start")
 end
 
 -- The rules of the last host go on, until this one changes them.
@@ -144,7 +144,7 @@ function Room:BecomeHost()
 end
 
 function Room:SetGame(game)
-  self.rows.game:Set(game)
+  self.rows.game:SetValue(game)
   for kind, names in pairs(ONLY) do
     for _, name in ipairs(names) do
       self.rows[name].gameObject:SetActive(game == kind)
@@ -153,30 +153,31 @@ function Room:SetGame(game)
 end
 
 function Room:SendRules()
-  if self.rows.game:Value() == "race" then
-    Bridge.GameMgrSendJoinOrCreateRoomSettingDoneParkour(self.rows.time:Value(), self.rows.fallen:Value(), BACK, self.rows.open:Value(), self.rows.rounds:Value())
+  if self.rows.game:GetValue() == "race" then
+    Bridge.GameMgrSendJoinOrCreateRoomSettingDoneParkour(self.rows.time:GetValue(), self.rows.fallen:GetValue(), BACK, self.rows.open:GetValue(),
+      self.rows.rounds:GetValue())
     return
   end
-  local over, maps = self.rows.over:Value(), self.rows.maps:Value()
+  local over, maps = self.rows.over:GetValue(), self.rows.maps:GetValue()
   local function has(bit)
     return math.floor(maps / bit) % 2 == 1
   end
   Bridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(has(OFFICIAL), has(PLAYERS), has(MINE), has(OTHERS),
-    math.floor(over / 1000), over % 1000, self.rows.kill:Value(), self.rows.king:Value(), self.rows.open:Value())
+    math.floor(over / 1000), over % 1000, self.rows.kill:GetValue(), self.rows.king:GetValue(), self.rows.open:GetValue())
 end
 
 function Room:ShowRules(official, players, mine, others, kind, value, kill, king, is_open)
-  self.rows.over:Set(ends(kind, value))
-  self.rows.maps:Set((official and OFFICIAL or 0) + (players and PLAYERS or 0) + (mine and MINE or 0) + (others and OTHERS or 0))
-  self.rows.kill:Set(kill)
-  self.rows.king:Set(king)
-  self.rows.open:Set(is_open)
+  self.rows.over:SetValue(ends(kind, value))
+  self.rows.maps:SetValue((official and OFFICIAL or 0) + (players and PLAYERS or 0) + (mine and MINE or 0) + (others and OTHERS or 0))
+  self.rows.kill:SetValue(kill)
+  self.rows.king:SetValue(king)
+  self.rows.open:SetValue(is_open)
   self:SetGame("fight")
 end
 
 function Room:Begin()
   self:Close()
-  Events.fire("Room", "BEGINS")
+  Events.fire("Room", "MATCH_STARTED")
 end
 
 function Room:Wait()
@@ -197,9 +198,9 @@ function Room:Count(left)
 end
 
 function Room:Back()
-  Questions.ask {
+  Dialogs.open {
     title = "Leave the room?", detail = self.is_alone and "The room will close." or "The others will play without you.",
-    yes = "Leave", no = "Stay", is_final = true,
+    yes = "Leave", no = "Stay", is_destructive = true,
     -- The match may have begun meanwhile, and this panel be gone.
     on_yes = function() Events.fire("Game", "LEAVE_MATCH") end,
   }

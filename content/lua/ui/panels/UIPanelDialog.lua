@@ -1,4 +1,4 @@
--- See Questions.ask in ui/dialogs.lua.
+-- See Dialogs.open in ui/dialogs.lua.
 local Dialog = Panel "UIPanelDialog"
 
 local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
@@ -28,17 +28,17 @@ end
 
 function Dialog:Open(choices)
   self.choices = choices
-  if self.is_surprise then
+  if self.is_unprompted then
     self:Wait(GLANCE)
   end
-  self:Say("Sheet/Title", choices.title or "")
-  self:Say("Sheet/Detail", choices.detail or "")
+  self:SetTranslatedText("Sheet/Title", choices.title or "")
+  self:SetTranslatedText("Sheet/Detail", choices.detail or "")
   self:EvenLines()
-  self:Say("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
-  self:Say("Sheet/Buttons/No/Label", choices.no or "")
+  self:SetTranslatedText("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
+  self:SetTranslatedText("Sheet/Buttons/No/Label", choices.no or "")
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
   self:Get("Sheet/Cross"):SetActive(choices.no ~= nil and choices.has_cross ~= false)
-  if choices.is_final then
+  if choices.is_destructive then
     -- If Escape has opened it, the player may be moving, and Space may be meant as a jump: it must not confirm a loss.
     self.is_stray = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
     self:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LOSING
@@ -56,8 +56,8 @@ end
 
 -- Accepts no answer before so many more checks.
 function Dialog:Wait(looks)
-  self.is_surprise = looks > 0
-  if self.is_surprise then
+  self.is_unprompted = looks > 0
+  if self.is_unprompted then
     self:After(LOOK, function() self:Wait(self:IsCovered() and GLANCE or looks - 1) end)
   end
 end
@@ -85,11 +85,11 @@ function Dialog:Narrow(area, by)
 end
 
 function Dialog:Back()
-  return self:Answer(self.choices.on_leave)
+  return self:Answer(self.choices.on_dismiss)
 end
 
 function Dialog:Answer(callback)
-  if self.is_surprise or self.is_closing then
+  if self.is_unprompted or self.is_closing then
     return false
   end
   self.choices.is_answered = true

@@ -26,19 +26,19 @@ function Friends:Awake()
     self:ChangeServer(self.other_server)
     self:Get("Sheet/Server/Address", UI.InputField).text = CS.ServerAddress.Chosen
   end)
-  Chat.say_from(self:Get("Sheet/Say", UI.InputField), "all")
-  for _, line in ipairs(Chat.lines) do
+  Chat.bind_input(self:Get("Sheet/Say", UI.InputField), "all")
+  for _, line in ipairs(Chat.messages) do
     self:AddLine(line)
   end
   self:Listen("Rooms", "ENTER", self.Close)
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
-  self:Listen("Chat", "SAID", self.AddLine)
-  self:Listen("Chat", "FORGOTTEN", function()
+  self:Listen("Chat", "MESSAGE", self.AddLine)
+  self:Listen("Chat", "CLEARED", function()
     self:Empty(LINES)
     self:Get("Sheet/Lines/Silence"):SetActive(true)
   end)
   self:Listen("Online", "LOGIN", self.Look)
-  self:Listen("Online", "LEFT", self.ShowState)
+  self:Listen("Online", "DISCONNECTED", self.ShowState)
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
 end
 
@@ -58,7 +58,7 @@ function Friends:Open(vid, mode, level)
     -- The list of players gets the space of the rooms.
     self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
-  Online.look()
+  Online.reconnect()
   self:ShowSwitch()
   self:Look()
 end
@@ -83,7 +83,8 @@ function Friends:ShowSwitch()
   self.other_server = is_away and "" or CS.ServerAddress.Earlier
   self:Get("Sheet/Server/Switch"):SetActive(not self.vid and (is_away or self.other_server ~= ""))
   local address = self.other_server:gsub("^%a+://", "")
-  self:Say("Sheet/Server/Switch/Label", is_away and "🏠 This computer" or "👥 " .. (#address > LONGEST_ADDRESS and address:sub(1, LONGEST_ADDRESS) .. "…" or address))
+  address = #address > LONGEST_ADDRESS and address:sub(1, LONGEST_ADDRESS) .. "…" or address
+  self:SetTranslatedText("Sheet/Server/Switch/Label", is_away and "🏠 This computer" or "👥 " .. address)
 end
 
 function Friends:Look()
@@ -96,26 +97,26 @@ function Friends:Look()
     self:Fill("Sheet/Rooms", "UIRoomRow", {})
     return
   end
-  Rpc.ask("player.list", {}, function(answer)
+  Rpc.request("player.list", {}, function(answer)
     if answer and self.gameObject then
       self.has_company = #answer.players > 0
       self:ShowState()
       self:Get("Sheet/Nobody"):SetActive(not self.has_company)
       self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person)
         if self.vid then
-          Rooms.call(person, self.vid)
+          Rooms.invite_to_room(person, self.vid)
         elseif self.mode then
-          self:Go(Rooms.play_with, person, self.mode, self.level)
+          self:Go(Rooms.invite_to_match, person, self.mode, self.level)
         elseif person.joins then
-          self:Go(Rooms.knock, person)
+          self:Go(Rooms.request_to_join, person)
         else
-          self:Go(Rooms.invite, person)
+          self:Go(Rooms.create_and_invite, person)
         end
       end, not self.only_calls)
     end
   end)
   if not self.only_calls then
-    Rpc.ask("room.list", {}, function(answer)
+    Rpc.request("room.list", {}, function(answer)
       if answer and self.gameObject then
         self:Get("Sheet/NoRoom"):SetActive(#answer.rooms == 0)
         self:Fill("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
@@ -157,7 +158,7 @@ function Friends:ShowState()
   if Online.me then
     state = CS.ServerAddress.Chosen == "" and not self.has_company and "One of you runs ./serve in the game's folder; the others type its address." or "You are connected."
   else
-    state = (Online.refusal or not CS.ServerAddress.IsKnown) and Online.trouble() or "Looking for the server…"
+    state = (Online.refusal or not CS.ServerAddress.IsKnown) and Online.offline_reason() or "Looking for the server…"
   end
   self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
   self:ShowSwitch()

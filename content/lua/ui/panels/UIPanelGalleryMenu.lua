@@ -16,7 +16,7 @@ end
 function GalleryMenu:Open(is_chosen)
   self:Get("Row/Next"):SetActive(not is_chosen)
   if is_chosen then
-    self:Say("Row/Home/Label", "← Gallery")
+    self:SetTranslatedText("Row/Home/Label", "← Gallery")
   end
 end
 

@@ -7,14 +7,14 @@ local READING = 4
 
 function Hearts:Awake()
   self.badges = {}
-  self:Listen("uib", "WildMelleMode_RefreshData", self.Refresh)
+  self:Listen("uib", "WildMelleMode_RefreshData", self.UpdatePlayer)
   self:Listen("uib", "WildMelleMode_SomeOneBeKill", self.SetHearts)
   self:Listen("uib", "WildMelleMode_SomeoOneQuit", function(_, uuid) self:SetHearts(uuid, 0) end)
   self:Listen("uib", "WildMelleMode_ReliveTimer", self.CountDown)
   self:Listen("uib", "WildMelleMode_BattleResult", self.ShowResult)
 end
 
-function Hearts:Refresh(text)
+function Hearts:UpdatePlayer(text)
   local player = cjson.decode(text)
   if not player then
     return
@@ -62,7 +62,7 @@ function Hearts:ShowResult(kind, is_swallowed)
   if kind == 1 then
     self:SetText("Back", "")
   else
-    self:Say("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
+    self:SetTranslatedText("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
     local turn = self.turn
     self:After(READING, function() self:Tick(turn, 0) end)
   end

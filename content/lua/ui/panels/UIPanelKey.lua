@@ -1,7 +1,7 @@
 local Key = Panel "UIPanelKey"
 
 function Key:Open(about, action, place)
-  self:Say("Sheet/About", about)
+  self:SetTranslatedText("Sheet/About", about)
   local catcher = self:Get("", CS.KeyCatcher)
   catcher.action, catcher.place = action, place
   self:Listen("Settings", "KEYS", self.Close)

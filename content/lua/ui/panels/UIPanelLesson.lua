@@ -37,7 +37,7 @@ function Teacher:Ask(hint, place)
   self:Rest()
   local touches = has_sticks()
   self:Get("Card"):SetActive(true)
-  self:Say("Card/Text", touches and hint.touch or hint.text)
+  self:SetTranslatedText("Card/Text", touches and hint.touch or hint.text)
   local keys = self:Get("Card/Keys")
   keys:SetActive(not touches)
   if touches then
@@ -60,7 +60,7 @@ function Teacher:Rest()
 end
 
 function Teacher:Cheer(text)
-  self:Say("Cheer", text)
+  self:SetTranslatedText("Cheer", text)
   self:Get("Cheer"):SetActive(true)
   self:After(CHEER_TIME, function() self:Get("Cheer"):SetActive(false) end)
 end
@@ -70,5 +70,7 @@ function Teacher:Finish()
   local function key(place) return CS.KeyNames.Of(CS.KeyMap.All[place].Keys[0]) end
   local tricks = has_sticks() and "Two more tricks: pull the left stick down to duck under punches, and jump off walls, too."
     or Utils.GetLangWords("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.", key(3), key(2), key(7))
-  Questions.ask { title = "You can fight!", detail = tricks, yes = "Into the game", no = "Once more", on_yes = home, on_no = Lesson.Begin, on_leave = home }
+  Dialogs.open {
+    title = "You can fight!", detail = tricks, yes = "Into the game", no = "Once more", on_yes = home, on_no = Tutorial.Start, on_dismiss = home,
+  }
 end

@@ -1,1 +1,1 @@
-Panel("UIPanelLoading").goes_along = true
+Panel("UIPanelLoading").is_persistent = true

@@ -27,10 +27,10 @@ function MapMenu:Field(path, text, changed)
 end
 
 function MapMenu:ShowState()
-  local number = Published.As(CS.EditorDoor.EditedId)
-  self:Say("Sheet/State", number and Utils.GetLangWords("Published as # {0}. Update it when you change it.", number)
+  local number = Published.GetNumber(CS.EditorDoor.EditedId)
+  self:SetTranslatedText("Sheet/State", number and Utils.GetLangWords("Published as # {0}. Update it when you change it.", number)
     or "Only you have this map so far.")
-  self:Say("Sheet/Publish/Label", number and "🌍 Update" or "🌍 Publish")
+  self:SetTranslatedText("Sheet/Publish/Label", number and "🌍 Update" or "🌍 Publish")
 end
 
 function MapMenu:Save()
@@ -55,7 +55,7 @@ function MapMenu:Throw()
     Bridge.MapEditorSettingQuit()
     return
   end
-  Editor.AskForGood("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
+  Editor.ConfirmDestructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
 end
 
 -- If the map can't be saved, the player is told so and stays.
@@ -69,5 +69,5 @@ function MapMenu:Back()
 end
 
 function MapMenu:OnDestroy()
-  MapPicture.Drop(self)
+  MapPicture.Release(self)
 end

@@ -24,36 +24,36 @@ function Maps:Awake()
     end
   end)
   self.list = self:Get("Sheet/List", LGrid)
-  self.list:AddListenerPullLoadMore(function() self:Load() end)
+  self.list:AddListenerPullLoadMore(function() self:LoadNextPage() end)
   self.kinds = self:Get("Sheet/Kinds", TagComponent)
   self.kinds:AddEventCallback(function(chosen)
     kind = chosen
-    self:Show()
+    self:Reload()
   end, nil)
-  self:Listen("Online", "LOGIN", self.Show)
+  self:Listen("Online", "LOGIN", self.Reload)
 end
 
 -- Notes the player's vote in the list to which they come back.
 Events.add("uib", "MAP_JUDGED", function(id, likes)
-  for _, row in ipairs(MapShelf and MapShelf.rows or {}) do
+  for _, row in ipairs(MapList and MapList.rows or {}) do
     if row.id == id then
       row.like = likes
     end
   end
 end)
 
--- MapShelf outlives the panel: players who come back from a map find the list as they left it.
+-- MapList outlives the panel: players who come back from a map find the list as they left it.
 function Maps:Open(comes_back)
-  Online.look()
-  if not comes_back or not MapShelf or #MapShelf.rows == 0 then
-    self:Show()
+  Online.reconnect()
+  if not comes_back or not MapList or #MapList.rows == 0 then
+    self:Reload()
     return
   end
   self:ShowKinds()
-  MapShelf.panel = self
-  self.list:SetData(#MapShelf.rows, true)
+  MapList.panel = self
+  self.list:SetData(#MapList.rows, true)
   self:Get("Sheet/None"):SetActive(false)
-  self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapShelf.place
+  self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapList.scroll_position
 end
 
 function Maps:ShowKinds()
@@ -63,23 +63,23 @@ function Maps:ShowKinds()
   self.kinds:Show()
 end
 
-function Maps:Show()
+function Maps:Reload()
   self:ShowKinds()
   Bridge.MapCaptureClearAllTask()
-  MapShelf = { kind = KINDS[kind], rows = {}, page = 0, more = true, panel = self }
+  MapList = { kind = KINDS[kind], rows = {}, page = 0, more = true, panel = self }
   self.list:SetData(0, true)
-  self:Load()
+  self:LoadNextPage()
 end
 
 -- The next page of the list.
-function Maps:Load()
-  local shelf = MapShelf
+function Maps:LoadNextPage()
+  local shelf = MapList
   if not shelf.more then
     self.list:ReFillData(#shelf.rows)
     return
   end
-  Rpc.ask("map.list", { kind = shelf.kind, page = shelf.page }, function(answer)
-    if not self.gameObject or shelf ~= MapShelf then
+  Rpc.request("map.list", { kind = shelf.kind, page = shelf.page }, function(answer)
+    if not self.gameObject or shelf ~= MapList then
       return
     end
     for _, row in ipairs(answer and answer.rows or {}) do
@@ -91,18 +91,18 @@ function Maps:Load()
     end
     self.list:ReFillData(#shelf.rows)
     self:Get("Sheet/None"):SetActive(#shelf.rows == 0)
-    self:Say("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or Online.trouble())
+    self:SetTranslatedText("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or Online.offline_reason())
   end)
 end
 
 -- The map may have been removed since the list was loaded.
 function Maps:Play(id)
-  MapShelf.place = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
+  MapList.scroll_position = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
   Events.fire("ui", "wait", "picked")
   CS.HttpTaskMgr.ins:DownLoadMap(id, function(found)
     Events.fire("ui", "hide_wait", "picked")
     if found == "" then
-      Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.trouble())
+      Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.offline_reason())
     elseif self.gameObject then
       self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
     end

@@ -1,6 +1,6 @@
 require "ui.results"
 
-local Over = Result "UIPanelMatchOver"
+local Over = ResultPanel "UIPanelMatchOver"
 
 -- The details of a score.
 local function reasons(standing, mode)
@@ -25,7 +25,7 @@ end
 -- Crowns the best of the winners; this player may be another one. Equal scores share the victory, and after a boss there may be no winner.
 function Over:CrownWinners(standings, mode)
   local verdict = CS.LuaCodeBridge.GetVerdict()
-  self:Explain(verdict.reason)
+  self:ShowReason(verdict.reason)
   local king, is_own
   for i = 0, #standings - 1 do
     local one = standings[i]
@@ -33,9 +33,9 @@ function Over:CrownWinners(standings, mode)
     is_own = is_own or one.isSelf and (one.hasWon or verdict.isTie and one.place == 1)
   end
   if not king then
-    return self:CrownNobody(verdict.words, is_own)
+    return self:ShowNoWinner(verdict.words, is_own)
   end
-  self:Crown(king.name, is_own, king.uuid)
+  self:ShowWinner(king.name, is_own, king.uuid)
   if mode.HasTeams then
     self:SetText("Stage/Sheet/Title/Text", verdict.words)
   end
@@ -51,9 +51,9 @@ function Over:Start()
       score = mode.Hearts > 0 and one.score .. " ♥" or one.score,
     }
     if one.isSelf and one.experience > 0 then
-      self:ShowGains(one.coins, one.experience, one.season)
+      self:ShowRewards(one.coins, one.experience, one.season)
     end
   end
   -- The server may answer only now.
-  self:Listen("Rooms", "GAINS", function(_, gains) self:ShowGains(gains.gen_coin, gains.gen_exp, gains.t1_score_gen) end)
+  self:Listen("Rooms", "REWARDS", function(_, gains) self:ShowRewards(gains.gen_coin, gains.gen_exp, gains.t1_score_gen) end)
 end

@@ -2,13 +2,13 @@
 local Matching = Panel "UIPanelMatching"
 
 function Matching:Awake()
-  self:OnClick("Bar/Cancel", Wish.cancel)
+  self:OnClick("Bar/Cancel", MatchRequest.cancel_and_leave)
 end
 
 function Matching:Open(text)
-  self:Say("Bar/Text", text)
+  self:SetTranslatedText("Bar/Text", text)
 end
 
 function Matching:Back()
-  Wish.cancel()
+  MatchRequest.cancel_and_leave()
 end

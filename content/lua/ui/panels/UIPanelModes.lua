@@ -1,5 +1,5 @@
 -- The mode menu. Fires ("Game", "START", mode, level): the id of a mode in tables/modes.lua, and the number of a level, 0 for any.
--- A race without rivals is ("Game", "RUN_ALONE", level).
+-- A race without rivals is ("Game", "START_TIME_TRIAL", level).
 require "tables.modes"
 
 local Menu = Panel "UIPanelModes"
@@ -14,9 +14,9 @@ function Menu:Awake()
   self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
   self:Listen("Rooms", "ENTER", self.Close)
   -- Each press adds a rival; after the maximum it begins again with one.
-  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.most_rivals and self.rivals + 1 or 1) end)
+  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.max_rivals and self.rivals + 1 or 1) end)
   self:OnClick("Alone/Run", function()
-    self:Close(function() Events.fire("Game", "RUN_ALONE", self.level) end)
+    self:Close(function() Events.fire("Game", "START_TIME_TRIAL", self.level) end)
   end)
   local group = self:Get("Modes", EngineApi.UI.ToggleGroup)
   local first
@@ -36,9 +36,9 @@ function Menu:SetRivals(number)
 end
 
 function Menu:ShowRivals()
-  local number = math.max(1, math.min(Preferences.GetInt("rivals", 3), self.most_rivals))
+  local number = math.max(1, math.min(Preferences.GetInt("rivals", 3), self.max_rivals))
   self.rivals = number
-  self:Get("Right/Rivals"):SetActive(self.most_rivals > 1)
+  self:Get("Right/Rivals"):SetActive(self.max_rivals > 1)
   self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
 end
 
@@ -51,10 +51,10 @@ end
 
 function Menu:Choose(mode)
   self.mode, self.level = mode, 0
-  self.most_rivals = mode.most_rivals
+  self.max_rivals = mode.max_rivals
   -- Races can also be run without rivals.
   self:Get("Alone"):SetActive(mode.is_race)
-  self:Say("Alone/Run/Label", "⏱ Alone")
+  self:SetTranslatedText("Alone/Run/Label", "⏱ Alone")
   self:ShowRivals()
   if self.levels == mode.levels then
     return
@@ -92,6 +92,6 @@ end
 
 function Menu:Back()
   self:Close(function()
-    Events.fire("Game", "MODES_LEFT")
+    Events.fire("Game", "MODE_MENU_CLOSED")
   end)
 end

@@ -12,7 +12,7 @@ function MyMaps:Awake()
 end
 
 function MyMaps:Open()
-  self:Fill()
+  self:Refresh()
 end
 
 -- Saves one image with the player's newest maps, for sharing.
@@ -47,9 +47,9 @@ function MyMaps:MakePoster()
   take(1)
 end
 
-function MyMaps:Fill()
+function MyMaps:Refresh()
   local ids = CS.LocalMaps.All()
-  MapDrawer = { ids = ids, panel = self }
+  LocalMapList = { ids = ids, panel = self }
   self:Get("Sheet/List", ReuseScrollView.ReuseScrollViewForUIResourcesLoader):Initialize(#ids)
   self:Get("Sheet/None"):SetActive(#ids == 0)
   self:Get("Sheet/Poster"):SetActive(#ids > 0)

@@ -88,7 +88,7 @@ end
 -- The buttons are only shown in the town.
 function Door:Refresh()
   for _, key in pairs(self.keys) do
-    key.gameObject:SetActive(Questions.is_home())
+    key.gameObject:SetActive(Dialogs.is_in_hub())
   end
 end
 

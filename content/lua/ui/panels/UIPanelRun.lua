@@ -4,11 +4,11 @@ local Run = Panel "UIPanelRun"
 local CHEERS = 2.3
 
 function Run:Awake()
-  self:OnClick("Settings/Key", Trial.Pause)
-  self:Listen("Trial", "GOAL", function(_, stars, time)
+  self:OnClick("Settings/Key", TimeTrial.Pause)
+  self:Listen("TimeTrial", "TARGET_TIME", function(_, stars, time)
     self:SetText("Goal", Utils.GetLangWords("{0} until {1}", ("★"):rep(stars), time))
   end)
-  self:Listen("Trial", "FINISHED", function(_, go_on)
+  self:Listen("TimeTrial", "FINISHED", function(_, go_on)
     self:Get("Goal"):SetActive(false)
     self:After(CHEERS, go_on)
   end)

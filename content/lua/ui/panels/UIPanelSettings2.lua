@@ -66,7 +66,7 @@ function Settings:Open(in_match, is_created, _, room, ask_to_leave)
   self:Get("Sheet/Leave"):SetActive(in_match == true)
   if ask_to_leave then
     self.ask_to_leave = ask_to_leave
-    self:Say("Sheet/Leave/Label", "🚪 Leave the room")
+    self:SetTranslatedText("Sheet/Leave/Label", "🚪 Leave the room")
   end
   if in_match then
     local list = self:Get("Sheet/List").transform
@@ -152,11 +152,11 @@ function Settings:Leave()
     return self:Close(self.ask_to_leave)
   end
   local title, detail = "Leave the match?", "The others will go on without you."
-  if Trial.IsHere() then
-    title, detail = "Enough running?", Trial.Best() > 0 and "This run won't count. Your best one does." or "This run won't count."
+  if TimeTrial.IsRunning() then
+    title, detail = "Enough running?", TimeTrial.GetBestTime() > 0 and "This run won't count. Your best one does." or "This run won't count."
   end
-  Questions.ask {
-    layer = Layer.Top, title = title, detail = detail, yes = "Leave", no = "Stay", is_final = true,
+  Dialogs.open {
+    layer = Layer.Top, title = title, detail = detail, yes = "Leave", no = "Stay", is_destructive = true,
     on_yes = function()
       self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
     end,

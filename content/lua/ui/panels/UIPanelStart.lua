@@ -11,6 +11,6 @@ function Start:Awake()
 end
 
 function Start:Back()
-  Questions.leave_game()
+  Dialogs.confirm_quit()
   return false
 end

@@ -15,7 +15,7 @@ function Before:Close()
 end
 
 function Before:Open()
-  self:Say("Title", Bridge.GetMode().Name)
+  self:SetTranslatedText("Title", Bridge.GetMode().Name)
   self:Listen("Battle", "LEVEL_ARRIVED", leave)
   self:Count(SECONDS)
 end
@@ -26,7 +26,7 @@ function Before:Count(left)
     self:After(1, function() self:Count(left - 1) end)
     return
   end
-  self:After(PATIENCE, function() self:Say("Info", "Waiting for everybody…") end)
+  self:After(PATIENCE, function() self:SetTranslatedText("Info", "Waiting for everybody…") end)
   -- Each function only does something in its own modes.
   Bridge.GameMgrTeam1PreLoadingDone()
   Bridge.GameMgrTeam2V2PreLoadingDone()

@@ -1,7 +1,7 @@
 -- Shows short messages, one after another. A message that is already waiting isn't added again.
 local Toast = Panel "UIPanelToast"
 
-Toast.goes_along = true
+Toast.is_persistent = true
 
 local LONGEST, SHORTEST, LEAVING = 2.1, 1, 0.12
 -- The longest line, and by how much the first of several may be longer than their average.

@@ -1,9 +1,9 @@
 local Wait = Panel "UIPanelWait"
 
-Wait.goes_along = true
+Wait.is_persistent = true
 
 -- While a map is being downloaded there is nothing else to see, so the notice is large and in the middle.
-function Wait:ShowAlone()
+function Wait:ShowCentered()
   local note, middle = self:Get("Note").transform, EngineApi.Vector2.New(0.5, 0.5)
   note.anchorMin, note.anchorMax, note.pivot = middle, middle, middle
   note.anchoredPosition = EngineApi.Vector2.zero

@@ -13,7 +13,7 @@ function Wardrobe:Awake()
   self:OnClick("Right/Keep", self.Keep)
   self:OnClick("Middle/Gallery", function()
     self:Take()
-    self:Close(function() Events.fire("Game", "GALLERY") end)
+    self:Close(function() Events.fire("Game", "SKIN_GALLERY") end)
   end)
   self.fitting = CS.Wardrobe.Try()
   local figure = self:Get("Stage/Figure")
@@ -65,14 +65,14 @@ end
 function Wardrobe:PaintCards()
   local pictures = self:Get("", CS.SkinPictures)
   for _, card in ipairs(self.cards or {}) do
-    card:Paint(self.colour, pictures)
+    card:UpdatePicture(self.colour, pictures)
   end
 end
 
 function Wardrobe:Change(item)
   self.fitting:Change(item.id)
   for _, card in ipairs(self.cards) do
-    card:Tell(self.fitting:Has(card.id))
+    card:SetWorn(self.fitting:Has(card.id))
   end
   self:Dress("cheer")
 end

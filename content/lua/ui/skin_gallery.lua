@@ -6,7 +6,7 @@ local GAP, TILE = 2.6, 8
 -- The layers of a statue's objects.
 local PICTURE, STAR = 1, 2
 
-Gallery = {}
+SkinGallery = {}
 
 local fitting
 
@@ -14,11 +14,11 @@ local function show_worn(item)
   Bridge.SkinGallerySetSpriteVisible(item.id, STAR, fitting:Has(item.id) and 1 or 0)
 end
 
-function Gallery.Open()
+function SkinGallery.Open()
   fitting = CS.Wardrobe.Try()
   local statues = CS.SkinGallerySpriteMgr.ins.transform
   local place = 0
-  Gallery.items = {}
+  SkinGallery.items = {}
   for _, kind in ipairs { "Head", "Suit", "Extra" } do
     local items = CS.Wardrobe.OfKind(kind)
     for i = 0, #items - 1 do
@@ -27,12 +27,12 @@ function Gallery.Open()
       statue.name = "Statue" .. items[i].id
       statue:GetComponent(CS.SkinGallerySpriteController).CurrentStatueID = items[i].id
       statue:GetComponent(CS.RaycasDetectOnSprite).CurrentStatue = items[i].id
-      Gallery.items[#Gallery.items + 1] = items[i]
+      SkinGallery.items[#SkinGallery.items + 1] = items[i]
       place = place - GAP
     end
   end
   Bridge.ResetSkinGalleryNpcControllers()
-  for _, item in ipairs(Gallery.items) do
+  for _, item in ipairs(SkinGallery.items) do
     Bridge.SkinGallerySetSetSceneSprite(item.id, PICTURE, "Skins", item.name)
     show_worn(item)
   end
@@ -46,7 +46,7 @@ end
 Events.add("SkinGallery", "ShowSkinGallery", function(id)
   fitting:Change(id)
   fitting:Keep()
-  for _, item in ipairs(Gallery.items) do
+  for _, item in ipairs(SkinGallery.items) do
     show_worn(item)
   end
 end)

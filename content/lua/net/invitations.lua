@@ -16,7 +16,7 @@ end
 
 -- is_busy: the game refuses by itself, without asking its player.
 local function refuse(from, is_busy)
-  Rpc.ask("room.answer", { uuid = from, yes = false, busy = is_busy })
+  Rpc.request("room.answer", { uuid = from, yes = false, busy = is_busy })
 end
 
 local show
@@ -38,7 +38,7 @@ end
 function show()
   local question = asked[1]
   if question and not question.panel then
-    Panels.Surprise()
+    Panels.MarkNextUnprompted()
     question.panel = question.open(function(is_yes)
       forget(question.from)
       if is_yes then
@@ -65,7 +65,7 @@ end
 
 Events.add("lobby", "invite", function(call)
   -- Invitations don't interrupt a match.
-  if not Questions.is_home() then
+  if not Dialogs.is_in_hub() then
     refuse(call.from, true)
     return
   end
@@ -81,12 +81,12 @@ Events.add("lobby", "invite", function(call)
     from = call.from, is_call = true,
     open = function(answer)
       local function no() answer(false) end
-      return Questions.ask {
+      return Dialogs.open {
         layer = Layer.Top, title = Utils.GetLangWords("{0} invites you!", call.name), detail = game, yes = "Let's go", no = "Not now",
-        on_yes = function() answer(true) end, on_no = no, on_leave = no,
+        on_yes = function() answer(true) end, on_no = no, on_dismiss = no,
       }
     end,
-    on_yes = function() Rooms.accept(call) end,
+    on_yes = function() Rooms.accept_invitation(call) end,
   }
 end)
 
@@ -95,7 +95,7 @@ Events.add("lobby", "knock", function(guest)
     from = guest.uuid,
     open = function(answer) return Panels.Open("UIPanelKnock", Layer.Top, guest.name, answer) end,
     on_yes = function()
-      Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
+      Rpc.request("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then
           say("{0} can't join.", guest.name)
         end
@@ -113,27 +113,27 @@ Events.add("lobby", "gone", function(news)
   if news.name then
     say("{0} isn't waiting for you any more.", news.name)
   end
-  Rooms.lose(news)
+  Rooms.handle_no_show(news)
 end)
 
 -- "Not now" is only shown if the player has refused. Otherwise they are elsewhere, or the room is full.
 Events.add("lobby", "no", function(news)
   say(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't join.", news.name)
-  Rooms.lose(news)
+  Rooms.handle_no_show(news)
 end)
 
 -- Answers can't be sent any more.
-Events.add("Online", "LEFT", function()
+Events.add("Online", "DISCONNECTED", function()
   for i = #asked, 1, -1 do
     forget(asked[i].from)
   end
 end)
 
 -- Leaving the place refuses invitations. Requests to be let in stay when the match of a room begins.
-Events.add("UI", "PlaceLeft", function()
+Events.add("UI", "ContextChanged", function()
   for i = #asked, 1, -1 do
     local from = asked[i].from
-    if asked[i].is_call or Questions.is_home() then
+    if asked[i].is_call or Dialogs.is_in_hub() then
       forget(from)
       refuse(from, true)
     end

@@ -18,7 +18,7 @@ Events.add("Game", "MATCH_OVER", stop)
 Events.add("uib", "SyncParkourRoundOverRewardBox", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
 -- Some ways out of a match don't go through the scripts, like a lost connection.
-Events.add("UI", "PlaceLeft", stop)
+Events.add("UI", "ContextChanged", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
   say(films.IsSDKSupportRecordScreen and "Recording needs a faster computer" or "Recording needs the program ffmpeg. Install it, then press again")
@@ -32,9 +32,9 @@ Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
     local function tell_place()
       say(Utils.GetLangWords("Your video is here: {0}", path))
     end
-    Questions.at_home {
+    Dialogs.open_in_hub {
       title = "Your video is ready", detail = path, yes = "Watch", no = "Later",
-      on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_leave = tell_place,
+      on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_dismiss = tell_place,
     }
   elseif action == -1 and code ~= DISK_FULL then
     say "The recording failed"
