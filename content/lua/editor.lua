@@ -12,10 +12,6 @@ function Editor.ConfirmDestructive(title, text, yes, no, on_yes, on_no)
   Dialogs.open { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_destructive = true }
 end
 
-local function say(text)
-  Events.fire("ui", "pop_msg", text)
-end
-
 Events.add("map_editor", "open_settings", function()
   Panels.Open("UIPanelMapMenu", Layer.Dialog)
 end)
@@ -37,7 +33,7 @@ function Editor.OfferRecovery()
     yes = "Restore", no = "Discard",
     on_yes = function()
       local is_back = Bridge.MapEditorHasAutoRecover_YES()
-      say(is_back and Utils.GetLangWords("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
+      ShowToast(is_back and Utils.GetLangWords("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
     end,
     on_no = function()
       -- A careless click must not cost an evening's work.
@@ -59,7 +55,7 @@ local is_busy = false
 local function begin(id)
   -- A connection that was lost just now may be restored in a moment.
   if Online.refusal or not CS.ServerAddress.IsKnown then
-    say(FAILED)
+    ShowToast(FAILED)
     return false
   end
   is_busy = true
@@ -72,11 +68,11 @@ local function finish(id, result, public)
   is_busy = false
   Events.fire("ui", "hide_wait", "publishing")
   if result ~= 0 then
-    say(REASONS[public] or REFUSED)
+    ShowToast(REASONS[public] or REFUSED)
     return
   end
   local was_public = Published.Set(id, public)
-  say(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
+  ShowToast(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
 -- why_not: why the map can't be published. Then the player isn't asked, and the map isn't saved for publishing.
@@ -85,7 +81,7 @@ local function ask_to_publish(id, why_not, publish)
     return
   end
   if why_not ~= "" then
-    say(why_not)
+    ShowToast(why_not)
   elseif Published.GetNumber(id) then
     Editor.Confirm("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
   else

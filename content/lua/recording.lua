@@ -5,10 +5,6 @@ local DISK_FULL = 1
 -- The button exists on every machine; where recording isn't possible, it says why.
 CS.DevConfig.IsEnableRecordShare = true
 
-local function say(message)
-  Events.fire("ui", "pop_msg", message)
-end
-
 local function stop()
   films:ScreenRecordStop()
 end
@@ -21,22 +17,23 @@ Events.add("Game", "LEAVE_MATCH", stop)
 Events.add("UI", "ContextChanged", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
-  say(films.IsSDKSupportRecordScreen and "Recording needs a faster computer" or "Recording needs the program ffmpeg. Install it, then press again")
+  ShowToast(films.IsSDKSupportRecordScreen and "Recording needs a faster computer"
+    or "Recording needs the program ffmpeg. Install it, then press again")
 end)
 
 Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
   if code == DISK_FULL then
-    say "The disk is full: the recording has stopped"
+    ShowToast "The disk is full: the recording has stopped"
   end
   if action == 0 then
     local function tell_place()
-      say(Utils.GetLangWords("Your video is here: {0}", path))
+      ShowToast("Your video is here: {0}", path)
     end
     Dialogs.open_in_hub {
       title = "Your video is ready", detail = path, yes = "Watch", no = "Later",
       on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_dismiss = tell_place,
     }
   elseif action == -1 and code ~= DISK_FULL then
-    say "The recording failed"
+    ShowToast "The recording failed"
   end
 end)

@@ -20,7 +20,7 @@ local unsaid = {}
 local has_line = false
 
 local function tell_unheard()
-  Events.fire("ui", "pop_msg", "Your message wasn't sent. Try again in a moment.")
+  ShowToast("Your message wasn't sent. Try again in a moment.")
 end
 
 local function judge()

@@ -10,10 +10,6 @@ local BREATH = 0.2
 -- The first is on the screen.
 local asked = {}
 
-local function say(text, name)
-  Events.fire("ui", "pop_msg", Utils.GetLangWords(text, name))
-end
-
 -- is_busy: the game refuses by itself, without asking its player.
 local function refuse(from, is_busy)
   Rpc.request("room.answer", { uuid = from, yes = false, busy = is_busy })
@@ -97,28 +93,28 @@ Events.add("lobby", "knock", function(guest)
     on_yes = function()
       Rpc.request("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then
-          say("{0} can't join.", guest.name)
+          ShowToast("{0} can't join.", guest.name)
         end
       end)
     end,
   }
 end)
 
-Events.add("lobby", "called", function(news) say("{0} has been invited.", news.name) end)
-Events.add("lobby", "yes", function(news) say("{0} is coming!", news.name) end)
+Events.add("lobby", "called", function(news) ShowToast("{0} has been invited.", news.name) end)
+Events.add("lobby", "yes", function(news) ShowToast("{0} is coming!", news.name) end)
 
 -- The question is void. If the sender had been waiting for this player, the message contains their name.
 Events.add("lobby", "gone", function(news)
   forget(news.uuid)
   if news.name then
-    say("{0} isn't waiting for you any more.", news.name)
+    ShowToast("{0} isn't waiting for you any more.", news.name)
   end
   Rooms.handle_no_show(news)
 end)
 
 -- "Not now" is only shown if the player has refused. Otherwise they are elsewhere, or the room is full.
 Events.add("lobby", "no", function(news)
-  say(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't join.", news.name)
+  ShowToast(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't join.", news.name)
   Rooms.handle_no_show(news)
 end)
 

@@ -88,7 +88,7 @@ function Online.change_server(address)
     return
   end
   if address ~= "" and not CS.ServerAddress.Read(address) then
-    Events.fire("ui", "pop_msg", "That isn't a valid address.")
+    ShowToast("That isn't a valid address.")
     return
   end
   has_told, Online.refusal = false, nil
@@ -114,7 +114,7 @@ local function tell(why)
     has_told = true
     -- The friends' panel shows it all the time, and a toast would cover its buttons.
     if not Panels.IsOpen("UIPanelFriends") then
-      Events.fire("ui", "pop_msg", why)
+      ShowToast(why)
     end
   end
 end
@@ -299,7 +299,7 @@ end)
 
 local function turn_away(why)
   Online.refusal = why
-  Events.fire("ui", "pop_msg", why)
+  ShowToast(why)
 end
 
 Events.add("Net", "GATEWAY_UNABLE", function(why) turn_away(why or "The server is closed for now.") end)
@@ -309,7 +309,7 @@ Events.add("lobby", "bye", function(why)
   if why.why ~= "elsewhere" then
     -- It may come back; until then no other message is needed.
     has_told = true
-    Events.fire("ui", "pop_msg", "The server has shut down.")
+    ShowToast("The server has shut down.")
     return
   end
   Bridge.GatewayServerDisable()

@@ -26,7 +26,7 @@ end
 
 local function tell(gains)
   if gains then
-    Events.fire("ui", "pop_msg", Utils.GetLangWords("Your match is over. You earned {0} coins.", gains.gen_coin))
+    ShowToast("Your match is over. You earned {0} coins.", gains.gen_coin)
   end
 end
 

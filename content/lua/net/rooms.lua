@@ -56,10 +56,6 @@ function Rooms.enter(entry)
   Bridge[selectors[entry.mode]](unpack(arguments))
 end
 
-local function say(text, ...)
-  Events.fire("ui", "pop_msg", Utils.GetLangWords(text, ...))
-end
-
 -- The player whom this one wanted to meet isn't coming.
 local is_lost = false
 
@@ -81,13 +77,14 @@ end)
 
 -- Tells the player why there is no seat.
 local function tell(failure)
-  say(Rooms.refusals[failure] or not Online.me and Online.offline_reason() or "That didn't work. Try again.")
+  ShowToast(Rooms.refusals[failure] or not Online.me and Online.offline_reason() or "That didn't work. Try again.")
   MatchRequest.leave_match()
 end
 
 -- Tells the player why somebody can't be invited.
 local function tell_call(person, failure)
-  say(failure == "soon" and "{0} has just been invited. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't join.", person.name)
+  ShowToast(failure == "soon" and "{0} has just been invited. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't join.",
+    person.name)
 end
 
 local function new_room()
@@ -202,10 +199,10 @@ function Rooms.offer_rejoin()
         end,
       }
     elseif answer.lost then
-      say("Your match goes on without you: you can't rejoin races, brawls, duels and boss fights.")
+      ShowToast("Your match goes on without you: you can't rejoin races, brawls, duels and boss fights.")
     elseif answer.over and asked_for.mode == CREATED then
       -- For matches of other kinds, the message about the rewards says it.
-      say("Your match is over.")
+      ShowToast("Your match is over.")
     end
   end)
 end
@@ -244,7 +241,7 @@ end)
 
 Events.add("lobby", "full", function(news)
   if MatchRequest.finish_if_current(news) then
-    say(Rooms.refusals.rooms)
+    ShowToast(Rooms.refusals.rooms)
     MatchRequest.leave_match()
   end
 end)

@@ -24,13 +24,13 @@ Events.add("Patcher", "PATCHER_DL_DONE", function(result, why, is_disk_error)
   end
   if is_disk_error and not has_told then
     has_told = true
-    Events.fire("ui", "pop_msg", "There is a new version, but no room for it on the disk.")
+    ShowToast("There is a new version, but no room for it on the disk.")
   end
   EngineApi.Debug.LogWarning("The new files didn't come: " .. (why or ""))
 end)
 
 Events.add("Patcher", "RESTARTS", function()
-  Events.fire("ui", "pop_msg", "New content is available. Downloading it now!")
+  ShowToast("New content is available. Downloading it now!")
 end)
 
 -- The host asks before it restarts: a player who waits for a match or for a scene isn't interrupted.

@@ -15,7 +15,7 @@ Events.add("SDK", "AD_SHOW_FINISH", function()
 end)
 
 Events.add("SDK", "ADVIDEO_SHOW_FAIL", function(why)
-  Events.fire("ui", "pop_msg", why == "1" and "It is on its way" or "There is no advert now")
+  ShowToast(why == "1" and "It is on its way" or "There is no advert now")
   offer()
 end)
 

@@ -11,7 +11,7 @@ Events.add("Game", "MODE_MENU_CLOSED", start)
 
 Events.add("Game", "START", function(mode, level)
   Loading.Scene("screens", function()
-    Events.fire("ui", "pop_msg", "Here mode " .. mode .. " would begin, on level " .. level)
+    ShowToast("Here mode " .. mode .. " would begin, on level " .. level)
     start()
   end)
 end)

@@ -113,6 +113,11 @@ Events.add("Game", "STARTED", function()
   end
 end)
 
+-- Shows a toast, translated; the values replace {0}, {1}...
+function ShowToast(text, ...)
+  Events.fire("ui", "pop_msg", Utils.GetLangWords(text, ...))
+end
+
 -- The panel that shows all toasts, created with the first one.
 local toasts
 
@@ -127,9 +132,9 @@ Events.add("ui", "pop_msg", function(message, is_hint, is_now)
 end)
 
 Events.add("ui", "ScreenCapture_Success", function()
-  Events.fire("ui", "pop_msg", Utils.GetLangWords("Picture saved: {0}", ComponentScreenCapture.LastPicture))
+  ShowToast("Picture saved: {0}", ComponentScreenCapture.LastPicture)
 end)
 
 Events.add("ui", "ScreenCapture_Fail", function()
-  Events.fire("ui", "pop_msg", "The picture couldn't be saved")
+  ShowToast("The picture couldn't be saved")
 end)

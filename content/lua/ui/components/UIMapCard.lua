@@ -9,14 +9,14 @@ function Card:Awake()
     local name = Bridge.MapEditorGetLocalMapName(self.id)
     if text ~= name then
       if not Bridge.MapEditorModifyLocalMapName(self.id, text) and text ~= "" then
-        Events.fire("ui", "pop_msg", name and "It couldn't be saved. Is the disk full?" or "This map can't be read")
+        ShowToast(name and "It couldn't be saved. Is the disk full?" or "This map can't be read")
       end
       self:ShowName()
     end
   end)
   self:OnClick("Edit", function()
     if not Bridge.MapEditorRequestEditLocalMap(self.id) then
-      Events.fire("ui", "pop_msg", "This map can't be read")
+      ShowToast("This map can't be read")
     end
   end)
   self:OnClick("Publish", function()
@@ -51,7 +51,7 @@ function Card:Delete()
     end
     Published.Remove(id, function(failure)
       if failure then
-        Events.fire("ui", "pop_msg", Online.offline_reason())
+        ShowToast(Online.offline_reason())
       else
         delete()
       end
@@ -73,7 +73,7 @@ end
 
 function Card:Copy()
   Bridge.MapEditorRequestUploadCloudMap(self.id, function(answer)
-    Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "This map is backed up on the server"
+    ShowToast(answer:find("ret:ok", 1, true) and "This map is backed up on the server"
       or answer:find("why:full", 1, true) and "You can't have more backups on the server. Delete one first"
       or "The server couldn't back up this map")
   end)

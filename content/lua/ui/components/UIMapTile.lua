@@ -42,7 +42,7 @@ function Tile:Press()
   end
   Editor.Confirm("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
     Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
-      Events.fire("ui", "pop_msg", result == "ok" and "It's back in your maps" or "It couldn't be restored")
+      ShowToast(result == "ok" and "It's back in your maps" or "It couldn't be restored")
     end)
   end)
 end
@@ -58,7 +58,7 @@ function Tile:Remove()
       -- It may already have been removed by an earlier request whose answer got lost.
       local is_gone = answer or failure == "gone"
       if not is_gone then
-        Events.fire("ui", "pop_msg", Online.offline_reason())
+        ShowToast(Online.offline_reason())
       end
       if is_gone and shelf.kind == "mine" then
         Published.Forget(row.id)

@@ -35,7 +35,7 @@ end
 
 function MapMenu:Save()
   if CS.EditorDoor.Save() then
-    Events.fire("ui", "pop_msg", "Saved")
+    ShowToast("Saved")
     self:Close()
   end
 end

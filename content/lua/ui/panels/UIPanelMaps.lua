@@ -102,7 +102,7 @@ function Maps:Play(id)
   CS.HttpTaskMgr.ins:DownLoadMap(id, function(found)
     Events.fire("ui", "hide_wait", "picked")
     if found == "" then
-      Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.offline_reason())
+      ShowToast(Online.me and "There is no map with this number." or Online.offline_reason())
     elseif self.gameObject then
       self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
     end
