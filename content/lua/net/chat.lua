@@ -19,16 +19,23 @@ local unsaid = {}
 -- Without a connection, messages can't be sent.
 local has_line = false
 
-local function tell_unheard()
+-- The server's refusals don't say which message they are about; it is nearly always the last one.
+local last_sent
+
+local function report_failure(message)
   ShowToast("Your message wasn't sent. Try again in a moment.")
+  if message and message.on_failed then
+    message.on_failed()
+  end
 end
 
 local function judge()
   Bridge.AiChatMsgCheck(CS.NetConfig.GateWayWWW_IP .. "/moderate", unsaid[1].text)
 end
 
-function Chat.send(text, to)
-  table.insert(unsaid, { text = text, to = to })
+-- on_failed is optional, and called if the message couldn't be sent.
+function Chat.send(text, to, on_failed)
+  table.insert(unsaid, { text = text, to = to, on_failed = on_failed })
   if #unsaid == 1 then
     judge()
   end
@@ -39,8 +46,14 @@ function Chat.bind_input(field, to)
   local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
   CS.UILuaHelper.InputFieldOnEndEdit(field, function(text)
     if text ~= "" and (Input.GetKeyDown(KeyCode.Return) or Input.GetKeyDown(KeyCode.KeypadEnter)) then
-      Chat.send(text, to)
       field.text = ""
+      Chat.send(text, to, function()
+        -- The player can send it again, unless the next message has been begun.
+        if not field:IsDestroyed() and field.text == "" then
+          field.text = text
+          field:MoveTextEnd(false)
+        end
+      end)
       -- In a room the keys control the fighter again. In a panel the field keeps the focus, or typing the next message would press buttons.
       if to == "all" then
         field:ActivateInputField()
@@ -54,9 +67,10 @@ Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
   local verdict = is_judged == 1 and cjson.decode(answer)
   local text = type(verdict) == "table" and verdict.mps_filter_result or line.text
   if has_line then
+    last_sent = line
     Bridge.SendToChatServer(cjson.encode { t = "say", to = line.to, text = text })
   else
-    tell_unheard()
+    report_failure(line)
   end
   if unsaid[1] then
     judge()
@@ -100,7 +114,7 @@ Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
   local kind = type(line) == "table" and line.t
   if kind == "no" then
     -- There are too many messages at the moment.
-    tell_unheard()
+    report_failure(last_sent)
   end
   if kind ~= "say" then
     return

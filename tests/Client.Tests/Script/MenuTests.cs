@@ -219,7 +219,7 @@ public sealed class MenuTests : GameTest
     public void UnfinishedChatTextIsNotSent()
     {
         LuaMgr.ins!.Eval("""
-            function Chat.send(text) heard = heard .. text end
+            function Chat.send(text, _, on_failed) heard, fail = heard .. text, on_failed end
             friends = Panels.Open('UIPanelFriends', Layer.Screen)
             field = friends:Get('Sheet/Say', EngineApi.UI.InputField)
             field:ActivateInputField()
@@ -231,11 +231,13 @@ public sealed class MenuTests : GameTest
         Game.Step();
         Game.input.Release(KeyCode.Return);
         Game.Step();
-        Game.input.Type("My secr");
+        // A message that couldn't be sent is in the field again.
+        LuaMgr.ins.Eval("fail()");
+        Game.input.Type(", my secr");
         Game.Step(2);
         LuaMgr.ins.Eval("heard = heard .. '/' .. field.text friends:Close()");
         Game.Run(1);
-        Assert.Equal("Hello/My secr", Received);
+        Assert.Equal("Hello/Hello, my secr", Received);
     }
 
     [Fact]
