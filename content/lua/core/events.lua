@@ -6,11 +6,11 @@
 --   Events.fire("Battle", "MY_EVENT", 1, 2)
 Events = {}
 
--- Lists are replaced instead of changed, so that handlers can be added and removed while an event is being raised.
-local lists = {}
+-- The handlers of each event. A change replaces the list, so that handlers can be added and removed while the event is being fired.
+local handlers = {}
 
-local function trace(failure)
-  return debug.traceback(tostring(failure), 2)
+local function add_traceback(message)
+  return debug.traceback(tostring(message), 2)
 end
 
 function Events.add(ns, name, handler, owner)
@@ -18,40 +18,40 @@ function Events.add(ns, name, handler, owner)
     error("Events.add needs a function for " .. ns .. "." .. name, 2)
   end
   local key = ns .. "." .. name
-  local list = { unpack(lists[key] or {}) }
+  local list = { unpack(handlers[key] or {}) }
   list[#list + 1] = { handler = handler, owner = owner }
-  lists[key] = list
+  handlers[key] = list
 end
 
 -- Removes a function, or all handlers of an owner.
-function Events.remove(what)
-  for key, list in pairs(lists) do
-    local rest = {}
+function Events.remove(handler_or_owner)
+  for key, list in pairs(handlers) do
+    local remaining = {}
     for _, entry in ipairs(list) do
-      if entry.handler ~= what and entry.owner ~= what then
-        rest[#rest + 1] = entry
+      if entry.handler ~= handler_or_owner and entry.owner ~= handler_or_owner then
+        remaining[#remaining + 1] = entry
       end
     end
-    lists[key] = #rest > 0 and rest or nil
+    handlers[key] = #remaining > 0 and remaining or nil
   end
 end
 
--- Returns true if there was a handler. If one fails, the error is logged and the others are still called.
+-- Calls all handlers and returns true; false if there are none. If one fails, the error is logged and the others are still called.
 function Events.fire(ns, name, ...)
-  local list = lists[ns .. "." .. name]
+  local list = handlers[ns .. "." .. name]
   if not list then
     return false
   end
   for i = 1, #list do
     local entry = list[i]
-    local ok, failure
+    local ok, error_text
     if entry.owner ~= nil then
-      ok, failure = xpcall(entry.handler, trace, entry.owner, ...)
+      ok, error_text = xpcall(entry.handler, add_traceback, entry.owner, ...)
     else
-      ok, failure = xpcall(entry.handler, trace, ...)
+      ok, error_text = xpcall(entry.handler, add_traceback, ...)
     end
     if not ok then
-      EngineApi.Debug.LogError(failure)
+      EngineApi.Debug.LogError(error_text)
     end
   end
   return true

@@ -14,20 +14,21 @@
 --     self:Close()                                         -- returns false if nothing is closed: then there is no sound
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it. It is closed when the player leaves the place where it was opened, or up to Layer.Screen already when the
--- scene is reloaded, unless it sets is_persistent = true. The host sets gameObject, transform and cs (the object's own component) in every table.
+-- Panels.Open("Shop", Layer.Menu) shows it until another scene or match begins (the event "ContextChanged" from flow.lua). On Layer.Hud and Layer.Screen
+-- it also ends when the same scene is loaded again ("SceneLeft"). With Shop.is_persistent = true it stays open.
+-- The host sets three fields in every table: gameObject, transform, and cs, the object's UILuaPanel or UILuaComponent.
 local Base = {}
 
--- Returns a child object, or its component of the given type.
-function Base:Get(path, kind)
+-- Returns the child object at this path, or its component of the given type.
+function Base:Get(path, component_type)
   local child = path == "" and self.transform or self.transform:Find(path)
   if not child then
     error(self.name .. " has no child " .. path, 2)
   end
-  if not kind then
+  if not component_type then
     return child.gameObject
   end
-  return child:GetComponent(kind) or error(path .. " in " .. self.name .. " has no " .. tostring(kind), 2)
+  return child:GetComponent(component_type) or error(path .. " in " .. self.name .. " has no " .. tostring(component_type), 2)
 end
 
 function Base:SetText(path, text)
@@ -49,12 +50,12 @@ function Base:Listen(ns, name, handler)
   Events.add(ns, name, handler, self)
 end
 
--- Adds a component below a child, and returns its table.
+-- Creates a component (see ui/components) as a child of the object at this path, and returns its table.
 function Base:AddPart(path, component)
   return CS.UIResourcesLoader.ins:LoadLuaComponent(component, true, self:Get(path).transform, false)
 end
 
--- Removes all objects below a child at once, so that they take no room in the layout any more.
+-- Destroys all children of the object at this path at once, not at the end of the frame, so that the layout no longer contains them.
 function Base:Empty(path)
   local parent = self:Get(path).transform
   for i = parent.childCount - 1, 0, -1 do
@@ -66,34 +67,35 @@ function Base:Hide()
   self.gameObject:SetActive(false)
 end
 
--- Calls handler(self) after so many real seconds if the object still exists. Returns an id for self.cs:CancleTimer.
+-- Calls handler(self) after some seconds of unscaled time, if the object still exists. Returns an id for self.cs:CancleTimer.
 function Base:After(seconds, handler)
   return self.cs:SetTimeoutSteady(seconds, function()
     handler(self)
   end)
 end
 
--- Plays the panel's exit animation, destroys it, then calls back.
-function Base:Close(done)
+-- Plays the panel's exit animation, destroys the panel, and calls on_closed, if given.
+function Base:Close(on_closed)
   if self.is_closing or not self.gameObject then
     return
   end
   self.is_closing = true
-  local function gone()
+  local function finish()
     self:Destroy()
-    if type(done) == "function" then
-      done()
+    -- As the handler of an event, Close gets the event's arguments.
+    if type(on_closed) == "function" then
+      on_closed()
     end
   end
   local motion = self.gameObject:GetComponent(CS.PanelMotion)
   if motion then
-    motion:Leave(gone)
+    motion:Leave(finish)
   else
-    gone()
+    finish()
   end
 end
 
--- Destroys the panel at once, without a callback.
+-- Destroys the panel at once, without its exit animation.
 function Base:Destroy()
   local object = self.gameObject
   if object then
@@ -107,22 +109,22 @@ function Base:dtor()
   Events.remove(self)
 end
 
--- A list of prototypes whose files are loaded at their first use.
-local function list(folder)
+-- Returns a table of prototypes by name, which loads the file of each one when it is first used.
+local function create_prototype_table(folder)
   return setmetatable({}, {
-    __index = function(known, name)
+    __index = function(prototypes, name)
       local path = folder .. "/" .. name
       local ok, failure = pcall(require, path)
       if not ok and not failure:find("cannot open " .. path, 1, true) then
         error(failure, 0)
       end
-      return rawget(known, name)
+      return rawget(prototypes, name)
     end,
   })
 end
 
-local function declare(prototypes, name, like)
-  local prototype = setmetatable({ name = name }, { __index = like or Base })
+local function declare(prototypes, name, parent)
+  local prototype = setmetatable({ name = name }, { __index = parent or Base })
   prototype.__index = prototype
   function prototype.new()
     return setmetatable({}, prototype)
@@ -131,36 +133,36 @@ local function declare(prototypes, name, like)
   return prototype
 end
 
-_PANEL_LIST = list("ui/panels")
-_COMPONENT_LIST = list("ui/components")
+_PANEL_LIST = create_prototype_table("ui/panels")
+_COMPONENT_LIST = create_prototype_table("ui/components")
 
--- like: another panel to inherit from.
-function Panel(name, like)
-  return declare(_PANEL_LIST, name, like and _PANEL_LIST[like])
+-- parent: the name of the panel from which this one inherits, if any.
+function Panel(name, parent)
+  return declare(_PANEL_LIST, name, parent and _PANEL_LIST[parent])
 end
 
 function Component(name)
   return declare(_COMPONENT_LIST, name)
 end
 
--- Layers from back to front. Panels on the first two belong to the scene, and are also closed when it is reloaded.
+-- From back to front.
 Layer = { Hud = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
 
 Panels = {}
 
 -- The newest panel of each name.
-local open = setmetatable({}, { __mode = "v" })
+local newest_panels = setmetatable({}, { __mode = "v" })
 
--- The next panel opens by itself, and not because of something that the player did.
+-- Whether the next panel opens without an action of the player.
 local is_unprompted = false
 
--- Creates a panel and returns its table; the arguments after the layer are passed to its function Open. Nil if it is missing or broken.
--- A panel that defines a layer of its own always uses that.
+-- Creates a panel, passes the arguments after the layer to its function Open, and returns its table; nil if the panel is missing or broken.
+-- If the panel's prototype has a layer, that one is used.
 function Panels.Open(name, layer, ...)
-  local known = _PANEL_LIST[name]
-  layer = known and known.layer or layer
+  local prototype = _PANEL_LIST[name]
+  layer = prototype and prototype.layer or layer
   local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
-  open[name] = panel
+  newest_panels[name] = panel
   if panel then
     panel.is_unprompted = is_unprompted
   end
@@ -174,19 +176,20 @@ function Panels.Open(name, layer, ...)
   return panel
 end
 
--- Marks the next panel as one that the player hasn't asked for, so that it ignores keys that are pressed at once. It can read this in is_unprompted.
+-- Call this before opening a panel without an action of the player. The panel then ignores keys for a moment, since they are meant for something else,
+-- and its field is_unprompted is true.
 function Panels.MarkNextUnprompted()
   EngineApi.EventSystems.EventSystem.current:ExpectPanel(false)
   is_unprompted = true
 end
 
 function Panels.IsOpen(name)
-  local panel = open[name]
+  local panel = newest_panels[name]
   return panel ~= nil and panel.gameObject and not panel.is_closing
 end
 
 function Panels.Close(name)
-  if open[name] then
-    open[name]:Close()
+  if newest_panels[name] then
+    newest_panels[name]:Close()
   end
 end
