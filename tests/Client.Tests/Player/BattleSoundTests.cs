@@ -90,7 +90,7 @@ public sealed class BattleSoundTests : TwoFightersTest
                 {
                     var time = Time.time - start + i % 2 * 0.02;
                     crate.transform.position = new Vector3(0, (float)Math.Max(0.6, 10 - 10 * time * time), 4);
-                    crate.GetComponent<Knocks>()!.OnHostPosition(crate.transform.position);
+                    crate.GetComponent<ImpactSound>()!.OnHostPosition(crate.transform.position);
                 }
             }
             return loudest;

@@ -100,7 +100,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
-    public int GetLayerForNew(int id) => FindBackdrop(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
+    public int GetLayerForNew(int id) => FindBackdrop(id)?.defaultLayer ?? EditorLayerMgr.ins.curEditLayer;
 
     /// <summary>Whether a piece extends across the whole view, so that clicks meant for other pieces hit it, too.</summary>
     public static bool FillsView(MapObjectBase mapObject) => mapObject.GetComponentInChildren<EndlessPicture>(true) != null;
@@ -112,21 +112,21 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         newLayer = 0;
         var layers = EditorLayerMgr.ins;
         var backdrop = FindBackdrop(id)!;
-        if (!layers.HasLayer(backdrop.homeLayer))
+        if (!layers.HasLayer(backdrop.defaultLayer))
         {
             var previousLayer = layers.curEditLayer;
             // The farther away, the less it seems to move when the camera does.
-            layers.CreateLayer(backdrop.homeLayer, Math.Min(1, 0.1f * backdrop.homeLayer), Math.Min(1, 0.4f + backdrop.homeLayer / 15f));
+            layers.CreateLayer(backdrop.defaultLayer, Math.Min(1, 0.1f * backdrop.defaultLayer), Math.Min(1, 0.4f + backdrop.defaultLayer / 15f));
             layers.SelectLayer(previousLayer);
-            newLayer = backdrop.homeLayer;
+            newLayer = backdrop.defaultLayer;
         }
-        var layer = layers.GetLayerByIndex(backdrop.homeLayer)!;
+        var layer = layers.GetLayerByIndex(backdrop.defaultLayer)!;
         if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && GetPieceTypeId(child.gameObject) == id)
             || CreateObjectById(id, layer) is not { } created)
         {
             return null;
         }
-        created.transform.position = new Vector3(layer.position.x, backdrop.homeHeight, 0);
+        created.transform.position = new Vector3(layer.position.x, backdrop.defaultHeight, 0);
         return created;
     }
 
@@ -310,7 +310,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private static bool IsAt(MapObjectBase piece, Vector3 position) => Vector3.Distance(piece.transform.position with { x = position.x }, position) < 0.01f;
 
     private EndlessPicture? FindBackdrop(int id) =>
-        _models.GetModel(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;
+        _models.GetModel(id)?.GetComponentInChildren<EndlessPicture>(true) is { defaultLayer: > 0 } picture ? picture : null;
 
     private static void SetVisible(IEnumerable<MapObjectBase> mapObjects, bool visible)
     {

@@ -19,8 +19,8 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
     public bool growsWithView = true;
 
     /// <summary>The layer and the height at which the map editor places it, wherever the player clicks; 0 for anywhere.</summary>
-    public int homeLayer;
-    public float homeHeight;
+    public int defaultLayer;
+    public float defaultHeight;
 
     /// <summary>Makes it fill a camera's view.</summary>
     public void Fill(Camera camera)

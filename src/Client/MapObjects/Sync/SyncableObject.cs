@@ -35,7 +35,7 @@ public sealed class SyncableObject : SyncableObjectBase
         if (!IBattleConnection.Live.IsHost)
         {
             // Plays a sound if the object was hit, or has knocked against something.
-            GetComponent<Knocks>()?.OnHostPosition(position);
+            GetComponent<ImpactSound>()?.OnHostPosition(position);
         }
     }
 

@@ -3,20 +3,20 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Plays a sound when a loose object is hit, or knocks against something.</summary>
-public sealed class Knocks : ScriptBehaviour
+/// <summary>Plays a sound when a loose object is hit or collides with something.</summary>
+public sealed class ImpactSound : ScriptBehaviour
 {
-    /// <summary>The minimum sudden change of speed that counts as a knock. Falling and rolling change it less.</summary>
+    /// <summary>The minimum sudden change of speed that counts as an impact. Falling and rolling change it less.</summary>
     private const float MinSpeedChange = 6;
     private const float MaxSpeedChange = 20;
 
     /// <summary>The minimum change relative to the speed: the host's poses arrive unevenly, so the speed of flying objects always seems to change.</summary>
     private const float MinSpeedChangeRatio = 0.5f;
 
-    /// <summary>Seconds without a sound after a knock, while the object topples over.</summary>
+    /// <summary>Seconds without a sound after an impact, while the object topples over.</summary>
     private const float SoundCooldown = 0.15f;
 
-    /// <summary>Seconds after a knock until the next one has its full volume again: a ball may bounce on a trampoline for minutes.</summary>
+    /// <summary>Seconds after an impact until the next one has its full volume again: a ball may bounce on a trampoline for minutes.</summary>
     private const float VolumeRecoveryTime = 2;
 
     /// <summary>Objects this close to a level's edges, or beyond them, make no sound: they fall out there, and nothing visible stops them.</summary>
@@ -34,7 +34,7 @@ public sealed class Knocks : ScriptBehaviour
     {
         if (_lastPosition is { } last)
         {
-            CheckKnock((position - last) / PoseBatch.Interval, position);
+            CheckImpact((position - last) / PoseBatch.Interval, position);
         }
         _lastPosition = position;
     }
@@ -45,13 +45,13 @@ public sealed class Knocks : ScriptBehaviour
     {
         if (_body.Alive() is { isKinematic: false } body)
         {
-            CheckKnock(body.velocity, transform.position);
+            CheckImpact(body.velocity, transform.position);
         }
     }
 
     private static bool IsAtEdge(Vector3 position) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Contains(position, EdgeMargin);
 
-    private void CheckKnock(Vector3 velocity, Vector3 position)
+    private void CheckImpact(Vector3 velocity, Vector3 position)
     {
         var change = (velocity - _lastVelocity).magnitude;
         var minChange = Math.Max(MinSpeedChange, MinSpeedChangeRatio * Math.Max(velocity.magnitude, _lastVelocity.magnitude));
