@@ -15,13 +15,13 @@ internal static class LevelObjectGallery
 
     private static readonly DemoObject[] s_demoObjects =
     [
-        new("Glider", "glider", 2.5f, DemoAction.FighterOnObject, HasFloor: false),
+        new("Moving platform", "glider", 2.5f, DemoAction.FighterOnObject, HasFloor: false),
         new("Lift", "lift", 0.5f, DemoAction.FighterOnObject, HasFloor: false),
         new("Conveyor belt", "belt", 0.6f, DemoAction.Crates, HasFloor: false, Stretch: 8),
         new("Flipper", "flipper", 0.8f, DemoAction.Crates, SideOffset: 1.4f),
         new("Launcher", "launcher", 0.6f, DemoAction.FighterOnObject),
-        new("Crumbling slab", "crumble", 3, DemoAction.FighterOnObject),
-        new("Ghost slabs", "ghosts", 2.4f, HasFloor: false),
+        new("Crumbling platform", "crumble", 3, DemoAction.FighterOnObject),
+        new("Blinking platforms", "ghosts", 2.4f, HasFloor: false),
         new("Saw", "saw", 1, DemoAction.FighterOnFloor),
         new("Laser", "laser", 5.6f, DemoAction.FighterOnFloor),
         new("Laser lighthouse", "lighthouse", 3.2f, DemoAction.FighterOnFloor),
@@ -33,7 +33,7 @@ internal static class LevelObjectGallery
         new("Brick wall", "bricks", 0, DemoAction.Blast),
         new("Ice wall", "icewall", 0, DemoAction.Blast),
         new("Hanging table", "chandelier", 1, DemoAction.Hit),
-        new("Cork", "cork", 3, DemoAction.Hit),
+        new("Floating block", "cork", 3, DemoAction.Hit),
         new("Cannon", "cannon", 0.9f, SideOffset: -3.4f),
         new("Rock dropper", "dropper", 5.4f),
         new("Checkpoint", "checkpoint", 0, DemoAction.FighterOnFloor),
