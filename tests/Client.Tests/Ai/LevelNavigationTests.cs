@@ -11,7 +11,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
     public void SurfacesAboutToVanishAreNotGround()
     {
         ResourcesMgr.EnsureLoaders();
-        var plates = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
+        var plates = Template.Load("Map/Templates/MapObject/common/blinkingplatforms.template").Instantiate(null);
         // Two plates take turns. Before one vanishes, both are there for a moment.
         var (left, right) = (plates.transform.Find("Left")!.position.z, plates.transform.Find("Right")!.position.z);
         Game.Run(3);

@@ -132,7 +132,7 @@ public sealed class BreakingTests : LevelObjectTest
     [Fact]
     public void ChandelierFallsWithItsLastChain()
     {
-        var made = Template.Load("Map/Templates/MapObject/common/chandelier.template").Instantiate();
+        var made = Template.Load("Map/Templates/MapObject/common/hangingtable.template").Instantiate();
         made.transform.position = new Vector3(0, 20, 0);
         var table = made.transform.Find("Table")!;
         Game.Run(1);
