@@ -15,7 +15,8 @@
 --   end
 --
 -- Panels.Open("Shop", Layer.Menu) shows it until another scene or match begins (the event "ContextChanged" from flow.lua). On Layer.Hud and Layer.Screen
--- it also ends when the same scene is loaded again ("SceneLeft"). With Shop.is_persistent = true it stays open.
+-- it belongs to the scene: it also closes when the scene is reloaded ("SceneLeft"), but not when the match of a custom room begins there.
+-- With Shop.is_persistent = true it always stays open.
 -- The host sets three fields in every table: gameObject, transform, and cs, the object's UILuaPanel or UILuaComponent.
 local Base = {}
 
