@@ -138,12 +138,12 @@ public sealed class MenuTests : GameTest
         Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
         Assert.Equal((false, false), Notes());
 
-        // Look asks the server who is there.
-        LuaMgr.ins.Eval("function Rpc.request(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
+        // Refresh asks the server who is online.
+        LuaMgr.ins.Eval("function Rpc.request(_, _, done) done { players = {}, rooms = {} } end friends:Refresh()");
         Assert.Equal((true, true), Notes());
 
         // Without a login it isn't known who is online.
-        LuaMgr.ins.Eval("Online.me = nil friends:Look()");
+        LuaMgr.ins.Eval("Online.me = nil friends:Refresh()");
         Assert.Equal((false, false), Notes());
 
         static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Sheet/Nobody") != null, GameObject.Find("UIPanelFriends/Sheet/NoRoom") != null);

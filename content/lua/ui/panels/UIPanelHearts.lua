@@ -2,20 +2,20 @@ local cjson = require "cjson.safe"
 
 local Hearts = Panel "UIPanelHearts"
 
--- Seconds. Players who are out want to watch the fight below this text.
-local READING = 4
+-- Seconds. The text covers the fight, which players who are out want to watch.
+local OUT_TEXT_DURATION = 4
 
 function Hearts:Awake()
   self.badges = {}
   self:Listen("uib", "WildMelleMode_RefreshData", self.UpdatePlayer)
   self:Listen("uib", "WildMelleMode_SomeOneBeKill", self.SetHearts)
   self:Listen("uib", "WildMelleMode_SomeoOneQuit", function(_, uuid) self:SetHearts(uuid, 0) end)
-  self:Listen("uib", "WildMelleMode_ReliveTimer", self.CountDown)
+  self:Listen("uib", "WildMelleMode_ReliveTimer", self.StartCountdown)
   self:Listen("uib", "WildMelleMode_BattleResult", self.ShowResult)
 end
 
-function Hearts:UpdatePlayer(text)
-  local player = cjson.decode(text)
+function Hearts:UpdatePlayer(json)
+  local player = cjson.decode(json)
   if not player then
     return
   end
@@ -27,11 +27,11 @@ function Hearts:UpdatePlayer(text)
   badge:Show(player, CS.LuaCodeBridge.GetPlayerColor(player.uuid))
   -- Players arrive in a different order on each client, so the badges are sorted by seat.
   badge.seat = player.seat
-  local place = 0
+  local index = 0
   for _, other in pairs(self.badges) do
-    place = place + (other.seat < badge.seat and 1 or 0)
+    index = index + (other.seat < badge.seat and 1 or 0)
   end
-  badge.gameObject.transform:SetSiblingIndex(place)
+  badge.gameObject.transform:SetSiblingIndex(index)
 end
 
 function Hearts:SetHearts(uuid, hearts)
@@ -40,30 +40,30 @@ function Hearts:SetHearts(uuid, hearts)
   end
 end
 
-function Hearts:CountDown(seconds)
-  self.turn = (self.turn or 0) + 1
-  self:Tick(self.turn, seconds)
+function Hearts:StartCountdown(seconds)
+  self.countdown_id = (self.countdown_id or 0) + 1
+  self:Tick(self.countdown_id, seconds)
 end
 
-function Hearts:Tick(turn, left)
-  if turn ~= self.turn then
+function Hearts:Tick(countdown_id, left)
+  if countdown_id ~= self.countdown_id then
     return
   end
   self:SetText("Back", left > 0 and Utils.GetLangWords("Back in {0}", left) or "")
-  -- "Back in 1" stays until the player is revived. That counts game time, which runs slowly at great moments.
+  -- "Back in 1" stays until the player has respawned, which slow motion can delay.
   if left > 1 then
-    self.cs:SetTimeout(1, function() self:Tick(turn, left - 1) end)
+    self.cs:SetTimeout(1, function() self:Tick(countdown_id, left - 1) end)
   end
 end
 
--- kind 0: this player is out. 1: somebody has won, which is announced in large letters.
-function Hearts:ShowResult(kind, is_swallowed)
-  self.turn = (self.turn or 0) + 1
-  if kind == 1 then
+-- result 0: the local player is out. 1: somebody has won the match, which a banner announces.
+function Hearts:ShowResult(result, is_swallowed)
+  self.countdown_id = (self.countdown_id or 0) + 1
+  if result == 1 then
     self:SetText("Back", "")
   else
     self:SetTranslatedText("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
-    local turn = self.turn
-    self:After(READING, function() self:Tick(turn, 0) end)
+    local countdown_id = self.countdown_id
+    self:After(OUT_TEXT_DURATION, function() self:Tick(countdown_id, 0) end)
   end
 end

@@ -1,6 +1,6 @@
 local Home = Panel "UIPanelHome"
 
-local HINT_TIME = 20
+local HINT_DURATION = 20
 
 -- Enables the operator's news.
 CS.DevConfig.IsRuntimeLite = false
@@ -11,23 +11,23 @@ function Home:Awake()
   self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
   self:OnClick("Maps/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
   self:OnClick("Lesson/Open", Tutorial.Start)
-  self:ShowKeys()
-  self:Listen("Settings", "KEYS", self.ShowKeys)
-  self:After(HINT_TIME, function() self:Get("Keys", CS.Entrance):Leave() end)
+  self:ShowKeyHints()
+  self:Listen("Settings", "KEYS", self.ShowKeyHints)
+  self:After(HINT_DURATION, function() self:Get("Keys", CS.Entrance):Leave() end)
 end
 
--- Players who use the on-screen sticks don't need the list of keys.
-function Home:ShowKeys()
+-- Players who use the touch controls don't need the list of keys.
+function Home:ShowKeyHints()
   self:Empty("Keys")
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end
-  local all = CS.KeyMap.All
-  self:AddHint("walk", all[0], all[1])
-  self:AddHint("jump", all[2])
-  self:AddHint("punch", all[4])
-  self:AddHint("throw", all[5])
-  self:AddHint("shield", all[6])
+  local bindings = CS.KeyMap.All
+  self:AddHint("walk", bindings[0], bindings[1])
+  self:AddHint("jump", bindings[2])
+  self:AddHint("punch", bindings[4])
+  self:AddHint("throw", bindings[5])
+  self:AddHint("shield", bindings[6])
 end
 
 function Home:AddHint(...)

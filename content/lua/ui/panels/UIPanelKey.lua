@@ -1,9 +1,9 @@
 local Key = Panel "UIPanelKey"
 
-function Key:Open(about, action, place)
+function Key:Open(about, action, slot)
   self:SetTranslatedText("Sheet/About", about)
   local catcher = self:Get("", CS.KeyCatcher)
-  catcher.action, catcher.place = action, place
+  catcher.action, catcher.place = action, slot
   self:Listen("Settings", "KEYS", self.Close)
 end
 

@@ -1,6 +1,6 @@
 local Knock = Panel "UIPanelKnock"
 
--- See net/invitations.lua.
+-- It stays open when the room's match begins; net/invitations.lua closes it.
 Knock.is_persistent = true
 
 function Knock:Open(name, answer)

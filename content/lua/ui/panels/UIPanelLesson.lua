@@ -1,9 +1,9 @@
 -- The panel of the tutorial: one short line at a time, with the player's actual keys, or an arrow to the on-screen control.
 require "ui.key_caps"
 
-local Teacher = Panel "UIPanelLesson"
+local TutorialPanel = Panel "UIPanelLesson"
 
-local CHEER_TIME = 1.4
+local PRAISE_DURATION = 1.4
 
 -- What the tutorial asks for: the text, another one for touch controls if it differs, the keys by their index in the key map, the control's side and size.
 local hints = {
@@ -15,34 +15,34 @@ local hints = {
   BlockGuide = { text = "Raise your shield", keys = { 6 }, side = "Right", size = 92 },
 }
 
-local function has_sticks()
+local function has_touch_controls()
   return EngineApi.Preferences.GetInt("ShowTouchControls") == 1
 end
 
-function Teacher:Awake()
+function TutorialPanel:Awake()
   -- The first hint appears where matches show their countdown.
   EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
   self:OnClick("Leave/Key", function() Events.fire("Game", "QUITGAME") end)
   self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.Entrance):Leave() end)
   for name, hint in pairs(hints) do
-    self:Listen("ui", "guide_Show" .. name, function(_, place) self:Ask(hint, place) end)
-    self:Listen("ui", "guide_Hide" .. name, self.Rest)
+    self:Listen("ui", "guide_Show" .. name, function(_, position) self:ShowHint(hint, position) end)
+    self:Listen("ui", "guide_Hide" .. name, self.HideHint)
   end
-  self:Listen("ui", "guide_ShowEffectKill", function() self:Cheer("What a hit!") end)
-  self:Listen("ui", "guide_ShowEffectSuccess", function() self:Cheer("You're ready!") end)
-  self:Listen("ui", "guide_ShowEffectComplete", self.Finish)
+  self:Listen("ui", "guide_ShowEffectKill", function() self:ShowPraise("What a hit!") end)
+  self:Listen("ui", "guide_ShowEffectSuccess", function() self:ShowPraise("You're ready!") end)
+  self:Listen("ui", "guide_ShowEffectComplete", self.ShowFinishDialog)
 end
 
-function Teacher:Ask(hint, place)
-  self:Rest()
-  local touches = has_sticks()
+function TutorialPanel:ShowHint(hint, position)
+  self:HideHint()
+  local uses_touch = has_touch_controls()
   self:Get("Card"):SetActive(true)
-  self:SetTranslatedText("Card/Text", touches and hint.touch or hint.text)
+  self:SetTranslatedText("Card/Text", uses_touch and hint.touch or hint.text)
   local keys = self:Get("Card/Keys")
-  keys:SetActive(not touches)
-  if touches then
+  keys:SetActive(not uses_touch)
+  if uses_touch then
     local pointer = self:Get("Point" .. hint.side)
-    pointer.transform.anchoredPosition = place
+    pointer.transform.anchoredPosition = position
     pointer.transform.sizeDelta = EngineApi.Vector2.New(hint.size, hint.size)
     pointer:SetActive(true)
   else
@@ -52,25 +52,27 @@ function Teacher:Ask(hint, place)
   end
 end
 
-function Teacher:Rest()
+function TutorialPanel:HideHint()
   self:Get("Card"):SetActive(false)
   self:Get("PointLeft"):SetActive(false)
   self:Get("PointRight"):SetActive(false)
   self:Empty("Card/Keys")
 end
 
-function Teacher:Cheer(text)
+function TutorialPanel:ShowPraise(text)
   self:SetTranslatedText("Cheer", text)
   self:Get("Cheer"):SetActive(true)
-  self:After(CHEER_TIME, function() self:Get("Cheer"):SetActive(false) end)
+  self:After(PRAISE_DURATION, function() self:Get("Cheer"):SetActive(false) end)
 end
 
-function Teacher:Finish()
-  local function home() Loading.Scene("GameLogin") end
-  local function key(place) return CS.KeyNames.Of(CS.KeyMap.All[place].Keys[0]) end
-  local tricks = has_sticks() and "Two more tricks: pull the left stick down to duck under punches, and jump off walls, too."
-    or Utils.GetLangWords("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.", key(3), key(2), key(7))
+function TutorialPanel:ShowFinishDialog()
+  local function go_to_town() Loading.Scene("GameLogin") end
+  local function key_name(action) return CS.KeyNames.Of(CS.KeyMap.All[action].Keys[0]) end
+  local tips = has_touch_controls() and "Two more tricks: pull the left stick down to duck under punches, and jump off walls, too."
+    or Utils.GetLangWords("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.",
+      key_name(3), key_name(2), key_name(7))
   Dialogs.open {
-    title = "You can fight!", detail = tricks, yes = "Into the game", no = "Once more", on_yes = home, on_no = Tutorial.Start, on_dismiss = home,
+    title = "You can fight!", detail = tips, yes = "Into the game", no = "Once more",
+    on_yes = go_to_town, on_no = Tutorial.Start, on_dismiss = go_to_town,
   }
 end

@@ -5,13 +5,13 @@ local Bridge = CS.LuaCodeBridge
 local UI = EngineApi.UI
 
 function MapMenu:Awake()
-  self:Field("Sheet/Name", Bridge.MapEditorTyrGetCurrentEditName(), Bridge.MapEditorTrySetCurrentName)
-  self:Field("Sheet/Brief", Bridge.MapEditorTryGetCurrentBrief(), Bridge.MapEditorTrySetCurrentBrief)
+  self:BindField("Sheet/Name", Bridge.MapEditorTyrGetCurrentEditName(), Bridge.MapEditorTrySetCurrentName)
+  self:BindField("Sheet/Brief", Bridge.MapEditorTryGetCurrentBrief(), Bridge.MapEditorTrySetCurrentBrief)
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Save", self.Save)
   self:OnClick("Sheet/Publish", self.Publish)
-  self:OnClick("Sheet/Throw", self.Throw)
-  self:OnClick("Sheet/Leave", self.Leave)
+  self:OnClick("Sheet/Throw", self.Discard)
+  self:OnClick("Sheet/Leave", self.SaveAndLeave)
   self.picture_path = "Sheet/Picture"
   MapPicture.Show(self, function(done)
     Bridge.MapCaptureTryAsyncGetSpriteCurrentEditMap(done, MapPicture.WIDTH, MapPicture.HEIGHT)
@@ -20,10 +20,10 @@ function MapMenu:Awake()
 end
 
 -- Changes apply while typing, since the next click may close the panel.
-function MapMenu:Field(path, text, changed)
+function MapMenu:BindField(path, text, on_changed)
   local field = self:Get(path, UI.InputField)
   field.text = text
-  field.onValueChanged:AddListener(function(new) changed(new) end)
+  field.onValueChanged:AddListener(function(new) on_changed(new) end)
 end
 
 function MapMenu:ShowState()
@@ -49,7 +49,7 @@ function MapMenu:Publish()
   end)
 end
 
-function MapMenu:Throw()
+function MapMenu:Discard()
   self:Close()
   if not CS.EditorDoor.HasChanged then
     Bridge.MapEditorSettingQuit()
@@ -58,8 +58,8 @@ function MapMenu:Throw()
   Editor.ConfirmDestructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
 end
 
--- If the map can't be saved, the player is told so and stays.
-function MapMenu:Leave()
+-- If the map can't be saved, the editor shows a message and stays open.
+function MapMenu:SaveAndLeave()
   self:Close()
   Bridge.MapEditorSettingSave(false)
 end

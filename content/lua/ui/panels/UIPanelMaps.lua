@@ -3,15 +3,15 @@ local Maps = Panel "UIPanelMaps"
 
 local Bridge = CS.LuaCodeBridge
 local KINDS = { "new", "top", "mine", "cloud" }
-local WORDS = { "New", "👍 Most liked", "By me", "☁ Backups" }
-local NOTHING = {
+local LABELS = { "New", "👍 Most liked", "By me", "☁ Backups" }
+local EMPTY_LIST_TEXTS = {
   mine = "You haven't published a map yet. Go and build one!",
   cloud = "The server keeps backups of your maps here. Make one in \"My maps\".",
 }
-local COLOR, CHOSEN = 1, 3
+local TAB_COLOUR, SELECTED_TAB_COLOUR = 1, 3
 
--- The list that was open last is shown again.
-local kind = 1
+-- The index of the selected list, which is kept when the panel closes.
+local selected = 1
 
 function Maps:Awake()
   self:OnClick("Sheet/Close", self.Back)
@@ -23,17 +23,17 @@ function Maps:Awake()
       number:ActivateInputField()
     end
   end)
-  self.list = self:Get("Sheet/List", LGrid)
-  self.list:AddListenerPullLoadMore(function() self:LoadNextPage() end)
-  self.kinds = self:Get("Sheet/Kinds", TagComponent)
-  self.kinds:AddEventCallback(function(chosen)
-    kind = chosen
+  self.grid = self:Get("Sheet/List", LGrid)
+  self.grid:AddListenerPullLoadMore(function() self:LoadNextPage() end)
+  self.tabs = self:Get("Sheet/Kinds", TagComponent)
+  self.tabs:AddEventCallback(function(index)
+    selected = index
     self:Reload()
   end, nil)
   self:Listen("Online", "LOGIN", self.Reload)
 end
 
--- Notes the player's vote in the list to which they come back.
+-- Updates the likes of a map after the player's vote, since they come back to this list.
 Events.add("uib", "MAP_JUDGED", function(id, likes)
   for _, row in ipairs(MapList and MapList.rows or {}) do
     if row.id == id then
@@ -43,65 +43,64 @@ Events.add("uib", "MAP_JUDGED", function(id, likes)
 end)
 
 -- MapList outlives the panel: players who come back from a map find the list as they left it.
-function Maps:Open(comes_back)
+function Maps:Open(is_returning)
   Online.reconnect()
-  if not comes_back or not MapList or #MapList.rows == 0 then
+  if not is_returning or not MapList or #MapList.rows == 0 then
     self:Reload()
     return
   end
-  self:ShowKinds()
+  self:ShowTabs()
   MapList.panel = self
-  self.list:SetData(#MapList.rows, true)
+  self.grid:SetData(#MapList.rows, true)
   self:Get("Sheet/None"):SetActive(false)
   self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapList.scroll_position
 end
 
-function Maps:ShowKinds()
-  for i, words in ipairs(WORDS) do
-    self.kinds:AddTag(i, Utils.GetLangWords(words), i == kind and CHOSEN or COLOR)
+function Maps:ShowTabs()
+  for i, label in ipairs(LABELS) do
+    self.tabs:AddTag(i, Utils.GetLangWords(label), i == selected and SELECTED_TAB_COLOUR or TAB_COLOUR)
   end
-  self.kinds:Show()
+  self.tabs:Show()
 end
 
 function Maps:Reload()
-  self:ShowKinds()
+  self:ShowTabs()
   Bridge.MapCaptureClearAllTask()
-  MapList = { kind = KINDS[kind], rows = {}, page = 0, more = true, panel = self }
-  self.list:SetData(0, true)
+  MapList = { kind = KINDS[selected], rows = {}, page = 0, more = true, panel = self }
+  self.grid:SetData(0, true)
   self:LoadNextPage()
 end
 
--- The next page of the list.
 function Maps:LoadNextPage()
-  local shelf = MapList
-  if not shelf.more then
-    self.list:ReFillData(#shelf.rows)
+  local list = MapList
+  if not list.more then
+    self.grid:ReFillData(#list.rows)
     return
   end
-  Rpc.request("map.list", { kind = shelf.kind, page = shelf.page }, function(answer)
-    if not self.gameObject or shelf ~= MapList then
+  Rpc.request("map.list", { kind = list.kind, page = list.page }, function(answer)
+    if not self.gameObject or list ~= MapList then
       return
     end
     for _, row in ipairs(answer and answer.rows or {}) do
-      table.insert(shelf.rows, row)
+      table.insert(list.rows, row)
     end
     -- If there was no answer, the same page is requested again when the player scrolls on.
     if answer then
-      shelf.page, shelf.more = shelf.page + 1, answer.more
+      list.page, list.more = list.page + 1, answer.more
     end
-    self.list:ReFillData(#shelf.rows)
-    self:Get("Sheet/None"):SetActive(#shelf.rows == 0)
-    self:SetTranslatedText("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or Online.offline_reason())
+    self.grid:ReFillData(#list.rows)
+    self:Get("Sheet/None"):SetActive(#list.rows == 0)
+    self:SetTranslatedText("Sheet/None", answer and (EMPTY_LIST_TEXTS[list.kind] or "There are no maps yet!") or Online.offline_reason())
   end)
 end
 
 -- The map may have been removed since the list was loaded.
 function Maps:Play(id)
   MapList.scroll_position = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
-  Events.fire("ui", "wait", "picked")
-  CS.HttpTaskMgr.ins:DownLoadMap(id, function(found)
-    Events.fire("ui", "hide_wait", "picked")
-    if found == "" then
+  Events.fire("ui", "wait", "map_download")
+  CS.HttpTaskMgr.ins:DownLoadMap(id, function(downloaded_id)
+    Events.fire("ui", "hide_wait", "map_download")
+    if downloaded_id == "" then
       ShowToast(Online.me and "There is no map with this number." or Online.offline_reason())
     elseif self.gameObject then
       self:Close(function() Bridge.MapEditorGoMapPreview(id) end)

@@ -2,40 +2,39 @@ require "ui.results"
 
 local Over = ResultPanel "UIPanelMatchOver"
 
--- The details of a score.
-local function reasons(standing, mode)
+local function get_score_breakdown(standing, mode)
   if mode.IsRace then
     return { { colour = "#944600", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
   elseif mode.Hearts > 0 then
     return { { colour = "#5B3CDF", text = standing.kills .. " ✊" } }
   end
   -- These add up to the score.
-  local list = {}
-  local function add(points, sign, colour)
+  local details = {}
+  local function add(points, icon, colour)
     if points ~= 0 then
-      list[#list + 1] = { colour = colour, text = ("%+d %s"):format(points, sign) }
+      details[#details + 1] = { colour = colour, text = ("%+d %s"):format(points, icon) }
     end
   end
   add(standing.crownPoints, "♛", "#944600")
   add(standing.killPoints, "✊", "#5B3CDF")
   add(standing.otherPoints, "★", "#C0185A")
-  return list
+  return details
 end
 
--- Crowns the best of the winners; this player may be another one. Equal scores share the victory, and after a boss there may be no winner.
-function Over:CrownWinners(standings, mode)
+-- If a team has won, its better player is shown; the local player may be the other. There is no winner in a tie, or if the boss or nobody has won.
+function Over:ShowOutcome(standings, mode)
   local verdict = CS.LuaCodeBridge.GetVerdict()
   self:ShowReason(verdict.reason)
-  local king, is_own
+  local winner, has_player_won
   for i = 0, #standings - 1 do
-    local one = standings[i]
-    king = king or one.hasWon and one
-    is_own = is_own or one.isSelf and (one.hasWon or verdict.isTie and one.place == 1)
+    local standing = standings[i]
+    winner = winner or standing.hasWon and standing
+    has_player_won = has_player_won or standing.isSelf and (standing.hasWon or verdict.isTie and standing.place == 1)
   end
-  if not king then
-    return self:ShowNoWinner(verdict.words, is_own)
+  if not winner then
+    return self:ShowNoWinner(verdict.words, has_player_won)
   end
-  self:ShowWinner(king.name, is_own, king.uuid)
+  self:ShowWinner(winner.name, has_player_won, winner.uuid)
   if mode.HasTeams then
     self:SetText("Stage/Sheet/Title/Text", verdict.words)
   end
@@ -43,17 +42,17 @@ end
 
 function Over:Start()
   local standings, mode = CS.LuaCodeBridge.GetMatchStandings(), CS.LuaCodeBridge.GetMode()
-  self:CrownWinners(standings, mode)
+  self:ShowOutcome(standings, mode)
   for i = 0, #standings - 1 do
-    local one = standings[i]
+    local standing = standings[i]
     self:AddRow {
-      place = one.place, name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one, mode),
-      score = mode.Hearts > 0 and one.score .. " ♥" or one.score,
+      place = standing.place, name = standing.name, colour = standing.color, is_self = standing.isSelf, detail = get_score_breakdown(standing, mode),
+      score = mode.Hearts > 0 and standing.score .. " ♥" or standing.score,
     }
-    if one.isSelf and one.experience > 0 then
-      self:ShowRewards(one.coins, one.experience, one.season)
+    if standing.isSelf and standing.experience > 0 then
+      self:ShowRewards(standing.coins, standing.experience, standing.season)
     end
   end
-  -- The server may answer only now.
-  self:Listen("Rooms", "REWARDS", function(_, gains) self:ShowRewards(gains.gen_coin, gains.gen_exp, gains.t1_score_gen) end)
+  -- The server may send the rewards only after the panel has opened.
+  self:Listen("Rooms", "REWARDS", function(_, rewards) self:ShowRewards(rewards.gen_coin, rewards.gen_exp, rewards.t1_score_gen) end)
 end

@@ -4,13 +4,13 @@ require "tables.modes"
 
 local Menu = Panel "UIPanelModes"
 
-local STAGGER = 0.05
+local CARD_DELAY = 0.05
 
-local Preferences, Ways = EngineApi.Preferences, EngineApi.UI.Navigation.Mode
+local Preferences, NavigationMode = EngineApi.Preferences, EngineApi.UI.Navigation.Mode
 
 function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
-  self:OnClick("Middle/Go", self.Go)
+  self:OnClick("Middle/Go", self.StartMatch)
   self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
   self:Listen("Rooms", "ENTER", self.Close)
   -- Each press adds a rival; after the maximum it begins again with one.
@@ -23,7 +23,7 @@ function Menu:Awake()
   for _, mode in ipairs(Modes) do
     if #mode.levels > 0 then
       local card = self:AddCard("UIModeCard", "Modes")
-      card:Show(mode, group, function(chosen) self:Choose(chosen) end)
+      card:Show(mode, group, function(chosen) self:SelectMode(chosen) end)
       first = first or card
     end
   end
@@ -45,11 +45,11 @@ end
 -- The cards appear one after another.
 function Menu:AddCard(name, row)
   local card = self:AddPart(row, name)
-  card:Get("", CS.Entrance).delay = (self:Get(row).transform.childCount - 1) * STAGGER
+  card:Get("", CS.Entrance).delay = (self:Get(row).transform.childCount - 1) * CARD_DELAY
   return card
 end
 
-function Menu:Choose(mode)
+function Menu:SelectMode(mode)
   self.mode, self.level = mode, 0
   self.max_rivals = mode.max_rivals
   -- Races can also be run without rivals.
@@ -63,7 +63,7 @@ function Menu:Choose(mode)
   local row = self:Get("Levels/Row")
   self:Empty("Levels/Row")
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
-  -- If there is only one level, there is no choice, and others may join.
+  -- Choosing a level starts a match against bots. A single level isn't a choice, so other players can join.
   local is_single = #mode.levels == 1
   for i = is_single and 1 or 0, #mode.levels do
     local card = self:AddCard("UILevelCard", "Levels/Row")
@@ -72,19 +72,19 @@ function Menu:Choose(mode)
     end)
     -- From a card at the side, the down key would otherwise lead to other buttons.
     local toggle = card:Get("", EngineApi.UI.Toggle)
-    local ways = toggle.navigation
-    ways.mode, ways.selectOnDown = Ways.Automatic + Ways.Explicit, self:Get("Middle/Go", EngineApi.UI.Button)
-    toggle.navigation = ways
+    local navigation = toggle.navigation
+    navigation.mode, navigation.selectOnDown = NavigationMode.Automatic + NavigationMode.Explicit, self:Get("Middle/Go", EngineApi.UI.Button)
+    toggle.navigation = navigation
   end
-  -- If the cards don't fit, the list begins with the first.
+  -- If the cards don't fit, the list is scrolled to the first.
   EngineApi.UI.LayoutRebuilder.ForceRebuildLayoutImmediate(row.transform)
-  local view = self:Get("Levels", EngineApi.UI.ScrollRect)
-  if row.transform.rect.width > view.transform.rect.width then
-    view.horizontalNormalizedPosition = 0
+  local scroll_view = self:Get("Levels", EngineApi.UI.ScrollRect)
+  if row.transform.rect.width > scroll_view.transform.rect.width then
+    scroll_view.horizontalNormalizedPosition = 0
   end
 end
 
-function Menu:Go()
+function Menu:StartMatch()
   self:Close(function()
     Events.fire("Game", "START", self.mode.id, self.level)
   end)

@@ -2,8 +2,8 @@ local MyMaps = Panel "UIPanelMyMaps"
 
 local Bridge = CS.LuaCodeBridge
 
-local TITLE = 72
-local MOST_ON_POSTER = 5
+local TITLE_HEIGHT = 72
+local MAX_POSTER_MAPS = 5
 
 function MyMaps:Awake()
   self:OnClick("Sheet/Close", self.Back)
@@ -22,29 +22,29 @@ function MyMaps:MakePoster()
   end
   self.is_busy = true
   local ids = CS.LocalMaps.All()
-  local pictures, wanted = {}, math.min(#ids, MOST_ON_POSTER)
+  local pictures, count = {}, math.min(#ids, MAX_POSTER_MAPS)
   local function finish(title)
     self.is_busy = false
-    -- The function returns true even if the disk is full.
+    -- MapCaptureAllUgcMap returns true even if the disk is full.
     local before = ComponentScreenCapture.LastPicture
-    Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MOST_ON_POSTER))
+    Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MAX_POSTER_MAPS))
     Events.fire("ui", ComponentScreenCapture.LastPicture ~= before and "ScreenCapture_Success" or "ScreenCapture_Fail")
     EngineApi.Object.Destroy(title)
     for _, picture in ipairs(pictures) do
       EngineApi.Object.Destroy(picture.texture)
     end
   end
-  local function take(i)
-    if i > wanted then
-      Bridge.CaptureTextImage("poster", finish, MapPicture.WIDTH, TITLE, Utils.GetLangWords("Maps by {0}", Online.name()))
+  local function capture(i)
+    if i > count then
+      Bridge.CaptureTextImage("poster", finish, MapPicture.WIDTH, TITLE_HEIGHT, Utils.GetLangWords("Maps by {0}", Online.name()))
       return
     end
     Bridge.MapCaptureAsyncGetSpriteMapTmp(ids[i - 1], function(picture)
       pictures[#pictures + 1] = picture
-      take(i + 1)
+      capture(i + 1)
     end, MapPicture.WIDTH, MapPicture.HEIGHT)
   end
-  take(1)
+  capture(1)
 end
 
 function MyMaps:Refresh()
