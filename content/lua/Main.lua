@@ -1,7 +1,7 @@
 -- The entry point of the game's scripts: this file runs first, then Main().
--- The functions below are called by the host, the game's C# code. Screens are in ui/panels and ui/components (see core/ui.lua).
+-- The host, the game's C# code, calls the functions below. Screens are in ui/panels and ui/components (see core/ui.lua).
 
--- First of all, so that players who report an error have a log.txt even if a script below is broken. If the disk is full, the game still starts.
+-- Comes first, so that log.txt also has errors from loading the scripts below. It fails if the disk is full; the game starts anyway.
 pcall(function() CS.LuaCodeBridge.SetLogEnabel(true) end)
 
 require "core.events"
@@ -35,37 +35,37 @@ require "tables.MapTheme_config"
 
 local Preferences = EngineApi.Preferences
 
--- Calls an operation that not every build of the host has.
-local function call_if_there(name, ...)
-  local there, operation = pcall(function() return CS.LuaCodeBridge[name] end)
-  if there then
-    operation(...)
+-- Calls a function that some versions of the host don't have.
+local function call_if_available(name, ...)
+  local is_available, method = pcall(function() return CS.LuaCodeBridge[name] end)
+  if is_available then
+    method(...)
   end
 end
 
 function Main()
-  -- Otherwise scripts would draw the same random numbers on every machine. The game's own random state is restored.
-  local chance = EngineApi.Random.state
+  -- Without a seed, math.random would return the same numbers after each start. Drawing one must not change the game's own random numbers.
+  local random_state = EngineApi.Random.state
   math.randomseed(EngineApi.Random.value * 1e9)
-  EngineApi.Random.state = chance
+  EngineApi.Random.state = random_state
   -- Reports to the updater that the scripts run.
-  call_if_there("PatcherLuaResponseOK")
+  call_if_available("PatcherLuaResponseOK")
   CS.LuaCodeBridge.InitSensitiveWord("Config", "words")
   -- On the first run these settings are missing, and the first scene stays silent until they are set.
-  for sound, turn_up in pairs { music_on = CS.LuaCodeBridge.SetSettingMusicVolume, music_effect_on = CS.LuaCodeBridge.SetSettingEffectVolume } do
-    if not Preferences.HasKey(sound) then
-      Preferences.SetInt(sound, 1)
-      turn_up(1)
+  for setting, set_volume in pairs { music_on = CS.LuaCodeBridge.SetSettingMusicVolume, music_effect_on = CS.LuaCodeBridge.SetSettingEffectVolume } do
+    if not Preferences.HasKey(setting) then
+      Preferences.SetInt(setting, 1)
+      set_volume(1)
     end
   end
   if Preferences.GetInt("full_screen") == 1 then
     EngineApi.Screen.fullScreen = true
   end
   CS.Wardrobe.Restore()
-  -- Texts that were shown before the scripts started couldn't know the language.
+  -- Translates the texts that were shown before the scripts had started.
   CS.Language.HasChanged()
   CS.KeyMap.Restore()
-  -- Players who use the on-screen controls have a shield, too.
+  -- Adds the shield to the on-screen controls.
   CS.DevConfig.IsEnableBlockJoystick = true
   Events.fire("Game", "STARTED")
 end
@@ -79,7 +79,7 @@ function OnApplicationQuit()
   Events.fire("Game", "QUIT")
 end
 
--- The back key, if no panel handles it.
+-- Called when Escape is pressed and no panel handles it.
 function QUITGAME()
   if not Events.fire("Game", "QUITGAME") then
     EngineApi.Application.Quit()
@@ -90,7 +90,7 @@ function CALL_GLOBAL_EVENT(ns, name, ...)
   Events.fire(ns, name, ...)
 end
 
--- The host's other calls are events in the group "Host" under their own names.
+-- Each other function that the host calls fires an event of the same name in the group "Host".
 for _, name in ipairs {
   "ANIM_NOTIFY", "BATTLE_GAME_PLAYER_DATA_CENTER_T1", "BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK", "GET_PLAYER_WEARING_SKIN",
   "GLOBAL_ERROR_PHYSICS_CHARACTER", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", "MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD", "NONE_BATTLE_HEART_BEAT",

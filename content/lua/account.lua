@@ -1,7 +1,7 @@
--- Starts the platform library and asks it who the player is. "Account.READY" reports the answer.
+-- Starts the platform's SDK and logs the player in. The event ("Account", "READY") passes on the account.
 local cjson = require "cjson"
 
--- The library may already be running, since scripts can be restarted; then it answers at once.
+-- If scripts are restarted, the SDK is already running, and responds immediately.
 Events.add("Game", "STARTED", function()
   SDKButtJoint.Instance:Init("1", EngineApi.Application.productName, "1", "1", "")
 end)

@@ -1,4 +1,4 @@
--- Around the map editor: its menu, publishing, and recovering a map after the game was interrupted.
+-- The map editor's menu, publishing maps, and recovering unsaved changes after the game was closed during editing.
 local Bridge = CS.LuaCodeBridge
 
 Editor = {}
@@ -16,72 +16,72 @@ Events.add("map_editor", "open_settings", function()
   Panels.Open("UIPanelMapMenu", Layer.Dialog)
 end)
 
--- Asked once for each visit to the editor. Players who give no answer are asked again the next time.
-local has_asked = false
+-- Recovery is offered once after each start of the game and after each visit to the editor.
+local was_recovery_offered = false
 
 function Editor.OnEntered()
-  has_asked = false
+  was_recovery_offered = false
 end
 
 function Editor.OfferRecovery()
-  if has_asked or not Bridge.MapEditorHasAutoRecover() then
+  if was_recovery_offered or not Bridge.MapEditorHasAutoRecover() then
     return
   end
-  has_asked = true
+  was_recovery_offered = true
   Dialogs.open_in_hub {
     title = "Recover your map?", detail = "The game closed while you were building. Do you want your unsaved changes back?",
     yes = "Restore", no = "Discard",
     on_yes = function()
-      local is_back = Bridge.MapEditorHasAutoRecover_YES()
-      ShowToast(is_back and Utils.GetLangWords("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
+      local is_restored = Bridge.MapEditorHasAutoRecover_YES()
+      ShowToast(is_restored and Utils.GetLangWords("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
     end,
     on_no = function()
-      -- A careless click must not cost an evening's work.
-      has_asked = false
+      -- Discarding takes a second confirmation, since hours of work may be lost.
+      was_recovery_offered = false
       Editor.ConfirmDestructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
         Editor.OfferRecovery)
     end,
   }
 end
 
-local FAILED = "It couldn't be published. Is there a server?"
-local REFUSED = "The server couldn't take the map. Its log may say why"
-local REASONS = { silence = FAILED, full = "Too many published maps. Remove one first: Gallery > By me" }
+local NO_SERVER = "It couldn't be published. Is there a server?"
+local REJECTED = "The server couldn't take the map. Its log may say why"
+local ERROR_TEXTS = { silence = NO_SERVER, full = "Too many published maps. Remove one first: Gallery > By me" }
 
--- Until the server has answered, another click would publish the map twice.
-local is_busy = false
+-- Further clicks are ignored until the server has responded, or the map would be published twice.
+local is_publishing = false
 
--- Returns false if there is no server, and tells the player.
-local function begin(id)
-  -- A connection that was lost just now may be restored in a moment.
+-- Returns false and shows a toast if there is no server.
+local function start_publishing(id)
+  -- Online.me isn't checked: a connection that was just lost may be back in a moment.
   if Online.refusal or not CS.ServerAddress.IsKnown then
-    ShowToast(FAILED)
+    ShowToast(NO_SERVER)
     return false
   end
-  is_busy = true
+  is_publishing = true
   Events.fire("ui", "wait", "publishing")
   Published.Claim(id)
   return true
 end
 
-local function finish(id, result, public)
-  is_busy = false
+local function finish_publishing(id, result, id_or_error)
+  is_publishing = false
   Events.fire("ui", "hide_wait", "publishing")
   if result ~= 0 then
-    ShowToast(REASONS[public] or REFUSED)
+    ShowToast(ERROR_TEXTS[id_or_error] or REJECTED)
     return
   end
-  local was_public = Published.Set(id, public)
-  ShowToast(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
+  local was_published = Published.Set(id, id_or_error)
+  ShowToast(was_published and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
--- why_not: why the map can't be published. Then the player isn't asked, and the map isn't saved for publishing.
-local function ask_to_publish(id, why_not, publish)
-  if is_busy then
+-- problem: why the map can't be published; empty if it can. The map is only saved for publishing after the player has confirmed.
+local function confirm_publishing(id, problem, publish)
+  if is_publishing then
     return
   end
-  if why_not ~= "" then
-    ShowToast(why_not)
+  if problem ~= "" then
+    ShowToast(problem)
   elseif Published.GetNumber(id) then
     Editor.Confirm("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
   else
@@ -90,24 +90,24 @@ local function ask_to_publish(id, why_not, publish)
   end
 end
 
-local LONGEST_NAME = 24
+local MAX_NAME_LENGTH = 24
 
 -- The default name for published maps that have none.
-local function usual_name()
+local function get_default_name()
   local name = Utils.GetLangWords("{0}'s map", Online.name())
-  local _, letters = name:gsub("[^\128-\191]", "")
-  return letters <= LONGEST_NAME and name or Online.name()
+  local _, length = name:gsub("[^\128-\191]", "")
+  return length <= MAX_NAME_LENGTH and name or Online.name()
 end
 
 -- Publishes one of the player's maps. It also stays in their own list.
 function Editor.Publish(id, done)
-  ask_to_publish(id, CS.Publishing.WhyNot(id), function()
+  confirm_publishing(id, CS.Publishing.WhyNot(id), function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorGetLocalMapName(id)) == "" then
-      Bridge.MapEditorModifyLocalMapName(id, usual_name())
+      Bridge.MapEditorModifyLocalMapName(id, get_default_name())
     end
-    if begin(id) then
-      Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
-        finish(id, result, public)
+    if start_publishing(id) then
+      Bridge.MapEditorGeneralPublishLocal(id, function(result, id_or_error)
+        finish_publishing(id, result, id_or_error)
         done()
       end)
     end
@@ -116,14 +116,14 @@ end
 
 -- The same for the map that is being edited.
 function Editor.PublishEdited(done)
-  ask_to_publish(CS.EditorDoor.EditedId, CS.EditorDoor.WhyNotPublish, function()
+  confirm_publishing(CS.EditorDoor.EditedId, CS.EditorDoor.WhyNotPublish, function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then
-      Bridge.MapEditorTrySetCurrentName(usual_name())
+      Bridge.MapEditorTrySetCurrentName(get_default_name())
     end
-    if CS.EditorDoor.Save() and begin(CS.EditorDoor.EditedId) then
+    if CS.EditorDoor.Save() and start_publishing(CS.EditorDoor.EditedId) then
       local id = CS.EditorDoor.EditedId
-      Bridge.MapEditorSettingPublish(function(is_done, public)
-        finish(id, is_done and 0 or 1, public)
+      Bridge.MapEditorSettingPublish(function(is_published, id_or_error)
+        finish_publishing(id, is_published and 0 or 1, id_or_error)
         done()
       end)
     end

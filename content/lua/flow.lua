@@ -1,60 +1,60 @@
 -- How the game goes from scene to scene: splash, start screen, town, matches, and back.
 local Bridge = CS.LuaCodeBridge
 
--- The number of the slot for heads among the clothes.
-local HEAD = 7
+-- The part of a skin that replaces the head; see SkinPartType.
+local HEAD_PART = 7
 
--- What happens on arrival in the game's scenes. In all others, like those of the playground, this file does nothing.
-local places = {}
+-- What to do when one of the game's scenes has been loaded. In other scenes, like those of the playground, this file does nothing.
+local scene_handlers = {}
 
--- The first scene after the start, below the splash film.
-function places.FirstScene()
+-- The first scene after the start, in which the intro video plays.
+function scene_handlers.FirstScene()
   if CS.StaticData.splash_has_play then
-    places.HotUpdate()
+    scene_handlers.HotUpdate()
   else
     Bridge.ShowSplashFilm()
   end
 end
 
--- After a restart of the scripts.
-function places.HotUpdate()
+-- The start screen, also after a restart for an update.
+function scene_handlers.HotUpdate()
   Panels.Open("UIPanelStart", Layer.Screen)
 end
 
--- The mode menu takes a moment to load the first time. So it is loaded behind the curtain, before the player goes through the gate.
-local is_gate_ready = false
+-- The mode menu takes a moment to load the first time. So it is preloaded behind the loading screen.
+local is_mode_menu_preloaded = false
 
-local function prepare_gate()
-  is_gate_ready = true
+local function preload_mode_menu()
+  is_mode_menu_preloaded = true
   local menu = Panels.Open("UIPanelModes", Layer.Screen)
   if menu then
     menu:Destroy()
   end
 end
 
-function places.GameLogin()
+function scene_handlers.GameLogin()
   Rooms.leave()
   Panels.Open("UIPanelHome", Layer.Hud)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
-  -- The target figure wears another head each time.
+  -- The training dummy gets another head each time.
   local heads = CS.Wardrobe.OfKind("Head")
-  Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD, heads[math.random(0, #heads - 1)].name)
+  Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD_PART, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
   Dialogs.open_pending()
   Editor.OfferRecovery()
   Rooms.offer_rejoin()
-  if Loading.is_changing_scene() and not is_gate_ready then
-    prepare_gate()
+  if Loading.is_changing_scene() and not is_mode_menu_preloaded then
+    preload_mode_menu()
   end
 end
 
-function places.SkinGallery()
+function scene_handlers.SkinGallery()
   SkinGallery.Open()
   Panels.Open("UIPanelGallery", Layer.Hud)
 end
 
-function places.MapPreview()
+function scene_handlers.MapPreview()
   if Tutorial.IsRunning() then
     Panels.Open("UIPanelLesson", Layer.Hud)
   else
@@ -62,90 +62,90 @@ function places.MapPreview()
   end
 end
 
-function places.MapEditor()
+function scene_handlers.MapEditor()
   Editor.OnEntered()
 end
 
--- Scenes with a panel that is opened with them and closed with them.
-for place, panel in pairs {
+-- Scenes that only need their panel.
+for scene, panel in pairs {
   MapEditorPreview = "UIPanelPreviewMenu", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
   GameOfflineMode = "UIPanelRun", GameLobby = "UIPanelBattle",
 } do
-  places[place] = function() Panels.Open(panel, Layer.Hud) end
+  scene_handlers[scene] = function() Panels.Open(panel, Layer.Hud) end
 end
 
--- Players who left the workshop from a list of maps find that list open when they come back.
-local list
+-- The list of maps from which the player left the workshop. It is opened again when they return.
+local panel_to_reopen
 
-function places.MapEditorEntry()
+function scene_handlers.MapEditorEntry()
   Panels.Open("UIPanelWorkshop", Layer.Hud)
-  if list then
-    Panels.Open(list, Layer.Dialog, true)
+  if panel_to_reopen then
+    Panels.Open(panel_to_reopen, Layer.Dialog, true)
   end
-  list = nil
+  panel_to_reopen = nil
 end
 
-local function here()
+local function get_scene_name()
   return EngineApi.SceneManager.activeScene.name
 end
 
--- Additional scenes that are loaded into the present one, like levels, don't count as an arrival.
-local entered, entered_name
+-- The scene for which the handler has run. Scenes that are loaded in addition to it, like levels, are ignored.
+local handled_scene, handled_scene_name
 
--- Ends everything that belongs to the place: menus, questions, invitations, the search for a match, a recording.
-local function leave_place()
+-- The event's listeners close menus, dialogs and invitations, cancel matchmaking, and stop recording.
+local function fire_context_change()
   Events.fire("UI", "ContextChanged")
 end
 
-local function enter()
+local function on_scene_change()
   local scene = EngineApi.SceneManager.activeScene
-  if scene == entered then
+  if scene == handled_scene then
     return
   end
-  -- A scene that is reloaded, for example after a death, keeps the panels that are open. The next match counts as another place.
-  local is_other_place = here() ~= entered_name or here() == "GameLobby"
-  entered, entered_name = scene, here()
-  list = here() ~= "GameLogin" and (Panels.IsOpen("UIPanelMyMaps") and "UIPanelMyMaps" or list) or nil
-  local arrive = places[here()]
+  -- Menus stay open if a scene is only reloaded, for example after a death. A new match always closes them, though its scene is the same.
+  local is_new_context = get_scene_name() ~= handled_scene_name or get_scene_name() == "GameLobby"
+  handled_scene, handled_scene_name = scene, get_scene_name()
+  panel_to_reopen = get_scene_name() ~= "GameLogin" and (Panels.IsOpen("UIPanelMyMaps") and "UIPanelMyMaps" or panel_to_reopen) or nil
+  local handler = scene_handlers[get_scene_name()]
   Events.fire("UI", "SceneLeft")
-  if is_other_place then
-    leave_place()
+  if is_new_context then
+    fire_context_change()
   end
-  -- Earlier physics errors don't concern the new fighters.
+  -- Physics errors in the previous scene don't concern the new fighters.
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
-  if arrive then
-    arrive()
+  if handler then
+    handler()
   end
 end
 
 -- Adds a handler that is only called in the game's own scenes.
 local function on(ns, name, handler)
   Events.add(ns, name, function(...)
-    if places[here()] then
+    if scene_handlers[get_scene_name()] then
       handler(...)
     end
   end)
 end
 
-local function go(place)
-  return function() Loading.Scene(place) end
+local function create_scene_loader(scene)
+  return function() Loading.Scene(scene) end
 end
 
--- Where players go when they leave a player's map, and the text of the button for it. From all other places they go to the town.
+-- Where players go when they leave a player's map, and the label of the button for it. From all other scenes they go to the town.
 local exits = {
-  MapEditorPreview = { words = "🔨 Keep building", go = CS.EditorDoor.Return },
+  MapEditorPreview = { label = "🔨 Keep building", leave = CS.EditorDoor.Return },
   MapPreview = {
-    words = "← Gallery",
-    go = function()
-      list = "UIPanelMaps"
+    label = "← Gallery",
+    leave = function()
+      panel_to_reopen = "UIPanelMaps"
       Loading.Scene("MapEditorEntry")
     end,
   },
 }
 
 -- Starts a match against bots.
-local function start_alone(mode, level)
+local function start_solo_match(mode, level)
   Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
   Loading.Scene("GameLobby")
 end
@@ -154,25 +154,25 @@ local function start_match(mode, level)
   if level == 0 then
     Rooms.find_match(mode)
   else
-    start_alone(mode, level)
+    start_solo_match(mode, level)
   end
 end
 
-Events.add("Scene", "LOADED", enter)
-Events.add("Game", "STARTED", enter)
--- The match of a custom room is the same scene as its lobby, but another place.
-Events.add("Room", "MATCH_STARTED", leave_place)
-on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
+Events.add("Scene", "LOADED", on_scene_change)
+Events.add("Game", "STARTED", on_scene_change)
+-- A custom room's match begins without a change of scene.
+Events.add("Room", "MATCH_STARTED", fire_context_change)
+on("Host", "SPLASH_FILM_DONE", scene_handlers.HotUpdate)
 
 on("Game", "PLAY", function()
-  Tutorial.Offer(go "GameLogin")
+  Tutorial.Offer(create_scene_loader "GameLogin")
 end)
 on("Game", "START", start_match)
-on("Game", "START_SOLO", start_alone)
+on("Game", "START_SOLO", start_solo_match)
 on("Game", "START_TIME_TRIAL", function(level) TimeTrial.Start(level) end)
 on("Game", "LEAVE_MATCH", function()
-  if exits[here()] and not Tutorial.IsRunning() then
-    exits[here()].go()
+  if exits[get_scene_name()] and not Tutorial.IsRunning() then
+    exits[get_scene_name()].leave()
   else
     Loading.Scene("GameLogin")
   end
@@ -194,48 +194,49 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
 end)
 
 -- In modes with hearts, the host reports those of each player before the first level.
-local hearts
+local hearts_panel
 on("uib", "WildMelleMode_RefreshData", function(player)
-  if not hearts or not hearts.gameObject then
-    hearts = Panels.Open("UIPanelHearts", Layer.Hud)
-    hearts:UpdatePlayer(player)
+  if not hearts_panel or not hearts_panel.gameObject then
+    hearts_panel = Panels.Open("UIPanelHearts", Layer.Hud)
+    hearts_panel:UpdatePlayer(player)
   end
 end)
 
 on("Game", "PLAY_AGAIN", function()
-  if here() == "GameLobby" then
-    Rooms.play_again(go "GameLobby")
+  if get_scene_name() == "GameLobby" then
+    Rooms.play_again(create_scene_loader "GameLobby")
   else
-    Loading.Scene(here())
+    Loading.Scene(get_scene_name())
   end
 end)
--- A race on a player's map; best is empty if there was no faster run.
+-- A race on a player's map. best is the time of a faster earlier run; empty if there is none.
 on("MapRunner", "FINISHED", function(time, best)
   Panels.Open("UIPanelRunOver", Layer.Screen, Utils.GetLangWords("Your time: {0}", time),
-    best == "" and Utils.GetLangWords("Your fastest run so far!") or Utils.GetLangWords("Your fastest run took {0}.", best), exits[here()] and exits[here()].words)
+    best == "" and Utils.GetLangWords("Your fastest run so far!") or Utils.GetLangWords("Your fastest run took {0}.", best),
+    exits[get_scene_name()] and exits[get_scene_name()].label)
 end)
-on("Game", "SKIN_GALLERY", go "SkinGallery")
+on("Game", "SKIN_GALLERY", create_scene_loader "SkinGallery")
 
-local function tell_and_leave(title, detail)
+local function show_message_and_leave(title, detail)
   local function leave() Events.fire("Game", "LEAVE_MATCH") end
   Dialogs.open { title = title, detail = detail, yes = "OK", on_yes = leave, on_dismiss = leave }
 end
 
 -- The physics of a fighter have failed, so nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
-  tell_and_leave("That match fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
+  show_message_and_leave("That match fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
 end)
-on("Battle", "BATTLE_BE_KICKED", function() tell_and_leave("The host removed you", "You can't rejoin that room.") end)
+on("Battle", "BATTLE_BE_KICKED", function() show_message_and_leave("The host removed you", "You can't rejoin that room.") end)
 
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
-on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
+on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", create_scene_loader "MapEditorEntry")
 
--- What the back key does in each scene if no panel handles it. Outside of the game's own scenes it quits the program.
-local back = {
+-- What Escape does in each scene if no panel handles it. Outside of the game's own scenes it quits the program.
+local escape_handlers = {
   GameLogin = Dialogs.confirm_quit,
-  SkinGallery = go "GameLogin",
+  SkinGallery = create_scene_loader "GameLogin",
   GameLobby = function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end,
   GameOfflineMode = TimeTrial.Pause,
   MapEditor = function() Events.fire("map_editor", "open_settings") end,
@@ -249,9 +250,9 @@ local back = {
 }
 
 Events.add("Game", "QUITGAME", function()
-  if back[here()] then
-    back[here()]()
-  elseif not places[here()] then
+  if escape_handlers[get_scene_name()] then
+    escape_handlers[get_scene_name()]()
+  elseif not scene_handlers[get_scene_name()] then
     EngineApi.Application.Quit()
   end
 end)

@@ -1,31 +1,31 @@
--- Each text is written in the code in English or in Chinese; the table of the other language has its translation.
+-- Texts in the code are in English or in Chinese, and are the keys of their translations in the table of the other language.
 --   Utils.GetLangWords("{0} rivals", 3)    the text in the player's language; values replace {0}, {1}...
 local Preferences = EngineApi.Preferences
 
-local KEPT = "language"
+local LANGUAGE_KEY = "language"
 
 Languages = { "English", "Chinese" }
 
-local tables = {}
+local all_translations = {}
 for _, name in ipairs(Languages) do
-  tables[name] = require("languages." .. name)
+  all_translations[name] = require("languages." .. name)
 end
 
-local function machines()
+local function get_system_language()
   return EngineApi.Application.systemLanguage:find("Chinese", 1, true) and "Chinese" or "English"
 end
 
 function Languages.Current()
-  local kept = Preferences.GetString(KEPT, "")
-  return tables[kept] and kept or machines()
+  local saved = Preferences.GetString(LANGUAGE_KEY, "")
+  return all_translations[saved] and saved or get_system_language()
 end
 
-local words = tables[Languages.Current()]
+local translations = all_translations[Languages.Current()]
 
--- All texts on the screen change at once; code that writes texts itself listens to ("Game", "LANGUAGE").
+-- Most texts on the screen are updated automatically. Code that sets translated texts itself listens to ("Game", "LANGUAGE").
 function Languages.Choose(name)
-  words = tables[name]
-  Preferences.SetString(KEPT, name)
+  translations = all_translations[name]
+  Preferences.SetString(LANGUAGE_KEY, name)
   CS.Language.HasChanged()
   Events.fire("Game", "LANGUAGE")
 end
@@ -33,7 +33,7 @@ end
 Utils = Utils or {}
 
 function Utils.GetLangWords(key, ...)
-  local text = words[key] or key
+  local text = translations[key] or key
   if select("#", ...) == 0 then
     return text
   end

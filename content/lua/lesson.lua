@@ -1,9 +1,9 @@
--- The tutorial: who is asked whether they want it, and how it begins and ends. Its steps are in Config/GuideDrama_1.asset.
+-- Offers, starts and leaves the tutorial. Its steps are in Config/GuideDrama_1.asset.
 local Bridge = CS.LuaCodeBridge
 local Preferences = EngineApi.Preferences
 
 local MAP = "lesson"
-local OFFERED = "lesson_offered"
+local OFFERED_KEY = "lesson_offered"
 
 Tutorial = {}
 
@@ -15,22 +15,22 @@ function Tutorial.Start()
   Bridge.GoMapPreviewWithGuide(MAP)
 end
 
--- Offers the tutorial to new players, once. For everybody else go_on is called immediately.
-function Tutorial.Offer(go_on)
-  if Preferences.GetInt(OFFERED) == 1 then
-    go_on()
+-- Offers the tutorial to new players, once. on_done is called if they decline, and for everybody else at once.
+function Tutorial.Offer(on_done)
+  if Preferences.GetInt(OFFERED_KEY) == 1 then
+    on_done()
     return
   end
-  local function answer(next_place)
+  local function save_and_call(callback)
     return function()
-      Preferences.SetInt(OFFERED, 1)
+      Preferences.SetInt(OFFERED_KEY, 1)
       Preferences.Save()
-      next_place()
+      callback()
     end
   end
   Dialogs.open {
     title = "First time here?", detail = "Two minutes, and you can fight.", yes = "Show me", no = "I'll manage",
-    on_yes = answer(Tutorial.Start), on_no = answer(go_on), on_dismiss = answer(go_on),
+    on_yes = save_and_call(Tutorial.Start), on_no = save_and_call(on_done), on_dismiss = save_and_call(on_done),
   }
 end
 
@@ -41,13 +41,13 @@ function Tutorial.ConfirmLeave()
   }
 end
 
--- The figures that wait there wear heads from the wardrobe, which the host requests by id.
-local ON_HEAD = 7
+-- The tutorial's characters wear heads from the wardrobe, which the host requests by id.
+local HEAD_PART = 7
 Events.add("Misc", "LOAD_SINGLE_SKIN_INFO", function(id)
   local heads = CS.Wardrobe.OfKind("Head")
   for i = 0, #heads - 1 do
     if heads[i].id == id then
-      CS.StaticData.SetSingleSkinInfoPart(ON_HEAD, heads[i].name)
+      CS.StaticData.SetSingleSkinInfoPart(HEAD_PART, heads[i].name)
     end
   end
 end)

@@ -1,4 +1,4 @@
--- Plug-ins may begin as soon as the player is known (see content/plugin).
+-- Plug-ins can start as soon as the player's account is known (see content/plugin).
 Events.add("Online", "LOGIN", function(answer)
   CS.StaticData.SetNimbraStart(tostring(answer.profile.uuid), answer.profile.name or "")
 end)

@@ -1,4 +1,4 @@
--- Which of the player's maps are published. A map keeps its number, however often it is updated.
+-- Which of the player's maps are published. A published map has a number, which stays the same when the map is updated.
 --
 --   Published.GetNumber(id)      the number of one of the player's maps in the gallery; nil if it isn't published
 --   Published.Set(id, number)    notes that it was published; returns whether it was before
@@ -9,52 +9,52 @@ local Preferences = EngineApi.Preferences
 
 Published = {}
 
--- Each server has numbers of its own for maps.
-local SERVER = "map_server"
+-- The setting with the current server's id. Each server has its own numbers for maps.
+local SERVER_KEY = "map_server"
 
-local function key(id)
-  return "published_" .. Preferences.GetString(SERVER, "") .. "_" .. id
+local function get_number_key(id)
+  return "published_" .. Preferences.GetString(SERVER_KEY, "") .. "_" .. id
 end
 
 -- The name of the setting with the address of the server where the player's key for the map is registered.
-local function claimed(id)
-  return "claimed_" .. key(id)
+local function get_claim_key(id)
+  return "claimed_" .. get_number_key(id)
 end
 
-local function forget(id)
-  Preferences.DeleteKey(key(id))
-  Preferences.DeleteKey(claimed(id))
+local function delete_keys(id)
+  Preferences.DeleteKey(get_number_key(id))
+  Preferences.DeleteKey(get_claim_key(id))
 end
 
 function Published.GetNumber(id)
-  -- Earlier games have stored more behind the number.
-  return Preferences.GetString(key(id), ""):match("^%d+")
+  -- Earlier versions stored more after the number.
+  return Preferences.GetString(get_number_key(id), ""):match("^%d+")
 end
 
 function Published.Set(id, number)
-  -- Also loads the changes of other windows.
+  -- Also loads changes that other windows of the game have saved.
   Preferences.Save()
-  local was_public = Published.GetNumber(id) == number
-  -- If a server was reset to older data, it assigns numbers a second time.
+  local was_published = Published.GetNumber(id) == number
+  -- A server that was reset to older data assigns numbers again, so another map may have this one.
   Published.Forget(number)
-  Preferences.SetString(key(id), number)
+  Preferences.SetString(get_number_key(id), number)
   Preferences.Save()
-  return was_public
+  return was_published
 end
 
 function Published.Forget(number)
   local ids = CS.LocalMaps.All()
   for i = 0, #ids - 1 do
     if Published.GetNumber(ids[i]) == number then
-      forget(ids[i])
+      delete_keys(ids[i])
     end
   end
   Preferences.Save()
   CS.MapMyGalleryRunner.BeginWithNewest()
 end
 
--- Registers the player's key for a published map. The server may not know it yet, because its address has changed or the map is older than these keys; the
--- account that published the map is proof enough.
+-- Registers the player's key for a published map. The server may not know it yet, because its address has changed or the map is older than these keys. In
+-- that case the account that published the map is proof enough.
 function Published.Claim(id, done)
   local number = Published.GetNumber(id)
   if number then
@@ -69,39 +69,39 @@ function Published.Remove(id, done)
       done(failure)
       return
     end
-    forget(id)
+    delete_keys(id)
     Preferences.Save()
     CS.MapMyGalleryRunner.BeginWithNewest()
     done()
   end)
 end
 
--- One request at a time, so that those of the player needn't wait behind all of them.
-local function claim_from(i, ids)
-  local here = CS.ServerAddress.Reached
-  while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(claimed(ids[i]), "") == here) do
+-- Sends one request at a time, so that the player's own requests don't have to wait for all of them.
+local function claim_all(i, ids)
+  local server = CS.ServerAddress.Reached
+  while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(get_claim_key(ids[i]), "") == server) do
     i = i + 1
   end
   if i < #ids then
     Published.Claim(ids[i], function(answer, failure)
       if answer then
-        Preferences.SetString(claimed(ids[i]), here)
+        Preferences.SetString(get_claim_key(ids[i]), server)
       end
       if answer or failure == "gone" then
-        claim_from(i + 1, ids)
+        claim_all(i + 1, ids)
       end
     end)
   end
 end
 
--- Earlier games used the same key for a map on every server. Now each server gets a key of its own, if it supports that.
+-- Earlier versions used the same key for a map on every server. Now each server gets a different one, if it supports that.
 Events.add("Online", "LOGIN", function(answer)
-  Preferences.SetString(SERVER, tostring(answer.store))
+  Preferences.SetString(SERVER_KEY, tostring(answer.store))
   Preferences.Save()
   Rpc.request("map.claim", { id = 0 }, function(_, failure)
     CS.GuestKeys.IsServerEarlier = failure == "unknown"
     if failure == "gone" then
-      claim_from(0, CS.LocalMaps.All())
+      claim_all(0, CS.LocalMaps.All())
     end
   end)
 end)

@@ -1,23 +1,23 @@
 -- Records a match. The recording stops when the match ends, and the player can then watch it.
-local films = RoSDK.RecordScreenButtJoint.Instance
+local recorder = RoSDK.RecordScreenButtJoint.Instance
 local DISK_FULL = 1
 
--- The button exists on every machine; where recording isn't possible, it says why.
+-- The button is shown on every machine. Where recording isn't supported, pressing it shows why.
 CS.DevConfig.IsEnableRecordShare = true
 
 local function stop()
-  films:ScreenRecordStop()
+  recorder:ScreenRecordStop()
 end
 
 Events.add("Game", "MATCH_OVER", stop)
 -- Races don't fire MATCH_OVER. This event comes with their results.
 Events.add("uib", "SyncParkourRoundOverRewardBox", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
--- Some ways out of a match don't go through the scripts, like a lost connection.
+-- Some matches end without these events, for example when the connection is lost.
 Events.add("UI", "ContextChanged", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
-  ShowToast(films.IsSDKSupportRecordScreen and "Recording needs a faster computer"
+  ShowToast(recorder.IsSDKSupportRecordScreen and "Recording needs a faster computer"
     or "Recording needs the program ffmpeg. Install it, then press again")
 end)
 
@@ -26,12 +26,12 @@ Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
     ShowToast "The disk is full: the recording has stopped"
   end
   if action == 0 then
-    local function tell_place()
+    local function show_path()
       ShowToast("Your video is here: {0}", path)
     end
     Dialogs.open_in_hub {
       title = "Your video is ready", detail = path, yes = "Watch", no = "Later",
-      on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_dismiss = tell_place,
+      on_yes = function() CS.FilmScreen.Show(path) end, on_no = show_path, on_dismiss = show_path,
     }
   elseif action == -1 and code ~= DISK_FULL then
     ShowToast "The recording failed"

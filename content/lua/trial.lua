@@ -2,10 +2,10 @@
 local Bridge = CS.LuaCodeBridge
 local Preferences = EngineApi.Preferences
 
-local PLACE = "GameOfflineMode"
+local SCENE = "GameOfflineMode"
 
--- The time limits in seconds for three stars, for two, and for the race. A good bot needs about the first.
-local TIMES = {
+-- The time limits in seconds for three stars, for two, and for the race, by level. A good bot needs about as long as the first.
+local TIME_LIMITS = {
   [20] = { 28, 40, 60 },
   [21] = { 32, 44, 62 },
   [22] = { 30, 42, 60 },
@@ -16,27 +16,27 @@ TimeTrial = {}
 
 local level
 
--- The level that was played last.
-local last
+-- The level of the previous race.
+local previous_level
 
 function TimeTrial.IsRunning()
-  return EngineApi.SceneManager.activeScene.name == PLACE
+  return EngineApi.SceneManager.activeScene.name == SCENE
 end
 
--- 0 for any race but the last one.
-function TimeTrial.Start(wanted)
+-- Starts a race. Level 0 stands for a random one, but not the previous one again.
+function TimeTrial.Start(requested)
   local levels = {}
-  for number in pairs(TIMES) do
-    if number ~= last then
+  for number in pairs(TIME_LIMITS) do
+    if number ~= previous_level then
       levels[#levels + 1] = number
     end
   end
-  level = TIMES[wanted] and wanted or levels[math.random(#levels)]
-  last = level
+  level = TIME_LIMITS[requested] and requested or levels[math.random(#levels)]
+  previous_level = level
   Bridge.SetBattleMode(1)
-  Bridge.SetOfflineEndTime(TIMES[level][3])
+  Bridge.SetOfflineEndTime(TIME_LIMITS[level][3])
   Bridge.OfflineModeChooseLevel(level)
-  Loading.Scene(PLACE)
+  Loading.Scene(SCENE)
 end
 
 -- The player's fastest run in seconds; 0 if there is none. Earlier versions of the game didn't count the first second of each run.
@@ -50,9 +50,9 @@ function TimeTrial.Pause()
   Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
 end
 
--- All times are shown as on the clock: as the time that was left.
+-- Formats the duration of a run like the clock, which shows the time left.
 function TimeTrial.FormatTimeLeft(seconds)
-  return Utils.FormatClock(math.max(0, TIMES[level][3] - seconds))
+  return Utils.FormatClock(math.max(0, TIME_LIMITS[level][3] - seconds))
 end
 
 -- Only handles events of races that were started here: other scripts may use the same mode.
@@ -65,10 +65,10 @@ local function on(ns, name, handler)
 end
 
 on("ParkourGameMgr", "StoryModeFinished", function(seconds)
-  local times, best = TIMES[level], TimeTrial.GetBestTime()
-  local stars = seconds <= times[1] and 3 or seconds <= times[2] and 2 or 1
+  local limits, best = TIME_LIMITS[level], TimeTrial.GetBestTime()
+  local stars = seconds <= limits[1] and 3 or seconds <= limits[2] and 2 or 1
   local is_best = best == 0 or seconds < best
-  -- The star whose time was running counts fully.
+  -- The star for the current time limit was still emptying. It is earned, so it is shown full.
   for star = 1, 3 do
     Bridge.SetOfflineStarFillamount(star, star <= stars and 1 or 0)
   end
@@ -95,23 +95,23 @@ on("ParkourGameMgr", "StoryModePlayerDeath", function()
   Bridge.ParkourRevivePlayerStoryMode()
 end)
 
--- Seconds for which the last word of the countdown stays where the next goal will be shown.
-local LAST_WORD = 0.7
+-- Seconds for which the countdown's GO! stays where the next time limit will be shown.
+local GO_DURATION = 0.7
 
--- The stars empty one after the other.
+-- Each star empties while its time limit runs out.
 on("ui", "TimeToDriveUI", function(seconds)
-  local from, goal = 0, nil
-  for i, till in ipairs(TIMES[level]) do
-    Bridge.SetOfflineStarFillamount(4 - i, 1 - (seconds - from) / (till - from))
-    goal = goal or seconds <= till and i
-    from = till
+  local previous_limit, target = 0, nil
+  for i, limit in ipairs(TIME_LIMITS[level]) do
+    Bridge.SetOfflineStarFillamount(4 - i, 1 - (seconds - previous_limit) / (limit - previous_limit))
+    target = target or seconds <= limit and i
+    previous_limit = limit
   end
-  if goal and seconds > LAST_WORD then
-    Events.fire("TimeTrial", "TARGET_TIME", 4 - goal, TimeTrial.FormatTimeLeft(TIMES[level][goal]))
+  if target and seconds > GO_DURATION then
+    Events.fire("TimeTrial", "TARGET_TIME", 4 - target, TimeTrial.FormatTimeLeft(TIME_LIMITS[level][target]))
   end
 end)
 
--- Races against others don't have this clock.
+-- Resets the mode, since races against others don't have this clock.
 Events.add("Scene", "LOADED", function()
   if level and not TimeTrial.IsRunning() then
     level = nil

@@ -1,23 +1,22 @@
 -- Chat with everybody on the server, or with the players in the same room.
 --
 --   Chat.send("Hello", "all")                                    -- or "room"
---   Events.add("Chat", "MESSAGE", function(line) ... end)        -- line.name, line.text, line.to, line.from
+--   Events.add("Chat", "MESSAGE", function(message) ... end)     -- message.name, message.text, message.to, message.from
 local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge
 
-local MOST_LINES = 50
--- Seconds until a lost connection is made again.
-local PAUSE = 3
+local MAX_MESSAGES = 50
+-- Seconds before the next attempt to connect.
+local RECONNECT_DELAY = 3
 
 -- Chat.messages has the last messages, the newest last.
 Chat = { messages = {} }
 
--- Texts are checked before they are sent, one after the other, so that each result belongs to the first of them.
-local unsaid = {}
+-- Messages that wait for moderation. They are checked one after the other, so that each result belongs to the first of them.
+local pending = {}
 
--- Without a connection, messages can't be sent.
-local has_line = false
+local is_connected = false
 
 -- The server's refusals don't say which message they are about; it is nearly always the last one.
 local last_sent
@@ -29,15 +28,15 @@ local function report_failure(message)
   end
 end
 
-local function judge()
-  Bridge.AiChatMsgCheck(CS.NetConfig.GateWayWWW_IP .. "/moderate", unsaid[1].text)
+local function moderate()
+  Bridge.AiChatMsgCheck(CS.NetConfig.GateWayWWW_IP .. "/moderate", pending[1].text)
 end
 
 -- on_failed is optional, and called if the message couldn't be sent.
 function Chat.send(text, to, on_failed)
-  table.insert(unsaid, { text = text, to = to, on_failed = on_failed })
-  if #unsaid == 1 then
-    judge()
+  table.insert(pending, { text = text, to = to, on_failed = on_failed })
+  if #pending == 1 then
+    moderate()
   end
 end
 
@@ -62,26 +61,26 @@ function Chat.bind_input(field, to)
   end)
 end
 
-Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
-  local line = table.remove(unsaid, 1)
-  local verdict = is_judged == 1 and cjson.decode(answer)
-  local text = type(verdict) == "table" and verdict.mps_filter_result or line.text
-  if has_line then
-    last_sent = line
-    Bridge.SendToChatServer(cjson.encode { t = "say", to = line.to, text = text })
+Events.add("chat", "_CommonSendFunc", function(answer, is_moderated)
+  local message = table.remove(pending, 1)
+  local result = is_moderated == 1 and cjson.decode(answer)
+  local text = type(result) == "table" and result.mps_filter_result or message.text
+  if is_connected then
+    last_sent = message
+    Bridge.SendToChatServer(cjson.encode { t = "say", to = message.to, text = text })
   else
-    report_failure(line)
+    report_failure(message)
   end
-  if unsaid[1] then
-    judge()
+  if pending[1] then
+    moderate()
   end
 end)
 
--- The login's answer, which contains the address of the chat.
+-- The response to the login, which contains the address of the chat server.
 local login
 
 local function connect()
-  has_line = true
+  is_connected = true
   -- Cleared first, since a new connection is only made if the address changes.
   Bridge.ConnectChatServer("", 0)
   Bridge.ConnectChatServer(login.chat.ip, login.chat.port)
@@ -99,29 +98,29 @@ Events.add("Online", "LOGIN", function(answer)
 end)
 
 Events.add("Chat", "LOST", function()
-  has_line = false
-  local lost = login
-  CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+  is_connected = false
+  local lost_login = login
+  CS.Timers.ins:SetTimeoutSteady(RECONNECT_DELAY, function()
     -- After a new login, there already is a new connection.
-    if Online.me and login == lost then
+    if Online.me and login == lost_login then
       connect()
     end
   end)
 end)
 
 Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
-  local line = cjson.decode(text)
-  local kind = type(line) == "table" and line.t
+  local message = cjson.decode(text)
+  local kind = type(message) == "table" and message.t
   if kind == "no" then
-    -- There are too many messages at the moment.
+    -- The server has rejected the message, since there are too many at the moment.
     report_failure(last_sent)
   end
   if kind ~= "say" then
     return
   end
-  if #Chat.messages == MOST_LINES then
+  if #Chat.messages == MAX_MESSAGES then
     table.remove(Chat.messages, 1)
   end
-  table.insert(Chat.messages, line)
-  Events.fire("Chat", "MESSAGE", line)
+  table.insert(Chat.messages, message)
+  Events.fire("Chat", "MESSAGE", message)
 end)

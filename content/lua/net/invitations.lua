@@ -2,45 +2,45 @@
 require "net.wish"
 require "tables.modes"
 
-local MOST = 3
+local MAX_REQUESTS = 3
 
--- Seconds between an answer and the next question, which appears without the player's doing.
-local BREATH = 0.2
+-- Seconds between the player's answer and the next dialog.
+local NEXT_DIALOG_DELAY = 0.2
 
--- The first is on the screen.
-local asked = {}
+-- Invitations and requests that the player hasn't answered yet. The first is shown.
+local pending = {}
 
--- is_busy: the game refuses by itself, without asking its player.
-local function refuse(from, is_busy)
+-- is_busy: the game declines automatically, without asking the player.
+local function decline(from, is_busy)
   Rpc.request("room.answer", { uuid = from, yes = false, busy = is_busy })
 end
 
-local show
+local show_next
 
--- Removes a question and returns it; nil if there was none.
-local function forget(from)
-  for i, question in ipairs(asked) do
-    if question.from == from then
-      table.remove(asked, i)
-      if question.panel and question.panel.gameObject then
-        question.panel:Close()
+-- Removes a player's invitation or request, and closes its dialog.
+local function remove(from)
+  for i, request in ipairs(pending) do
+    if request.from == from then
+      table.remove(pending, i)
+      if request.panel and request.panel.gameObject then
+        request.panel:Close()
       end
-      CS.Timers.ins:SetTimeoutSteady(BREATH, show)
-      return question
+      CS.Timers.ins:SetTimeoutSteady(NEXT_DIALOG_DELAY, show_next)
+      return request
     end
   end
 end
 
-function show()
-  local question = asked[1]
-  if question and not question.panel then
+function show_next()
+  local request = pending[1]
+  if request and not request.panel then
     Panels.MarkNextUnprompted()
-    question.panel = question.open(function(is_yes)
-      forget(question.from)
+    request.panel = request.open(function(is_yes)
+      remove(request.from)
       if is_yes then
-        question.on_yes()
+        request.on_yes()
       else
-        refuse(question.from)
+        decline(request.from)
       end
     end)
     -- So that players notice it while they fight or look elsewhere.
@@ -48,46 +48,46 @@ function show()
   end
 end
 
--- open(answer) shows the question and returns its panel; answer(is_yes) is called with the player's decision.
-local function ask(question)
-  forget(question.from)
-  if #asked < MOST then
-    asked[#asked + 1] = question
-    show()
+-- request.open(answer) shows the dialog and returns its panel; answer(is_yes) is called with the player's decision.
+local function add(request)
+  remove(request.from)
+  if #pending < MAX_REQUESTS then
+    pending[#pending + 1] = request
+    show_next()
   else
-    refuse(question.from, true)
+    decline(request.from, true)
   end
 end
 
-Events.add("lobby", "invite", function(call)
+Events.add("lobby", "invite", function(invitation)
   -- Invitations don't interrupt a match.
   if not Dialogs.is_in_hub() then
-    refuse(call.from, true)
+    decline(invitation.from, true)
     return
   end
-  local game = "Shall we play?"
+  local description = "Shall we play?"
   for _, mode in ipairs(Modes) do
-    game = mode.id == call.mode and mode.name or game
+    description = mode.id == invitation.mode and mode.name or description
   end
-  local level = Levels[call.level]
+  local level = Levels[invitation.level]
   if level then
-    game = Utils.GetLangWords(game) .. ": " .. Utils.GetLangWords(level.name)
+    description = Utils.GetLangWords(description) .. ": " .. Utils.GetLangWords(level.name)
   end
-  ask {
-    from = call.from, is_call = true,
+  add {
+    from = invitation.from, is_invitation = true,
     open = function(answer)
-      local function no() answer(false) end
+      local function on_no() answer(false) end
       return Dialogs.open {
-        layer = Layer.Top, title = Utils.GetLangWords("{0} invites you!", call.name), detail = game, yes = "Let's go", no = "Not now",
-        on_yes = function() answer(true) end, on_no = no, on_dismiss = no,
+        layer = Layer.Top, title = Utils.GetLangWords("{0} invites you!", invitation.name), detail = description, yes = "Let's go", no = "Not now",
+        on_yes = function() answer(true) end, on_no = on_no, on_dismiss = on_no,
       }
     end,
-    on_yes = function() Rooms.accept_invitation(call) end,
+    on_yes = function() Rooms.accept_invitation(invitation) end,
   }
 end)
 
 Events.add("lobby", "knock", function(guest)
-  ask {
+  add {
     from = guest.uuid,
     open = function(answer) return Panels.Open("UIPanelKnock", Layer.Top, guest.name, answer) end,
     on_yes = function()
@@ -100,38 +100,38 @@ Events.add("lobby", "knock", function(guest)
   }
 end)
 
-Events.add("lobby", "called", function(news) ShowToast("{0} has been invited.", news.name) end)
-Events.add("lobby", "yes", function(news) ShowToast("{0} is coming!", news.name) end)
+Events.add("lobby", "called", function(message) ShowToast("{0} has been invited.", message.name) end)
+Events.add("lobby", "yes", function(message) ShowToast("{0} is coming!", message.name) end)
 
--- The question is void. If the sender had been waiting for this player, the message contains their name.
-Events.add("lobby", "gone", function(news)
-  forget(news.uuid)
-  if news.name then
-    ShowToast("{0} isn't waiting for you any more.", news.name)
+-- An invitation or request needs no answer any more. The message has a name if its sender was waiting for this player.
+Events.add("lobby", "gone", function(message)
+  remove(message.uuid)
+  if message.name then
+    ShowToast("{0} isn't waiting for you any more.", message.name)
   end
-  Rooms.handle_no_show(news)
+  Rooms.handle_no_show(message)
 end)
 
--- "Not now" is only shown if the player has refused. Otherwise they are elsewhere, or the room is full.
-Events.add("lobby", "no", function(news)
-  ShowToast(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't join.", news.name)
-  Rooms.handle_no_show(news)
+-- "said" means that the player has declined. Otherwise they are elsewhere, or the room is full.
+Events.add("lobby", "no", function(message)
+  ShowToast(message.why == "said" and "{0} says: not now." or Rooms.refusals[message.why] or "{0} can't join.", message.name)
+  Rooms.handle_no_show(message)
 end)
 
--- Answers can't be sent any more.
+-- Without a connection, answers can't be sent.
 Events.add("Online", "DISCONNECTED", function()
-  for i = #asked, 1, -1 do
-    forget(asked[i].from)
+  for i = #pending, 1, -1 do
+    remove(pending[i].from)
   end
 end)
 
--- Leaving the place refuses invitations. Requests to be let in stay when the match of a room begins.
+-- When the player goes elsewhere, invitations are declined. Requests to join are only declined in the town, not when the room's match begins.
 Events.add("UI", "ContextChanged", function()
-  for i = #asked, 1, -1 do
-    local from = asked[i].from
-    if asked[i].is_call or Dialogs.is_in_hub() then
-      forget(from)
-      refuse(from, true)
+  for i = #pending, 1, -1 do
+    local from = pending[i].from
+    if pending[i].is_invitation or Dialogs.is_in_hub() then
+      remove(from)
+      decline(from, true)
     end
   end
 end)

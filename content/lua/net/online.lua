@@ -5,9 +5,10 @@ require "net.rpc"
 local Bridge = CS.LuaCodeBridge
 
 local CONNECTED = 2
-local MOMENT = 1.5
+-- Seconds before the player is notified that there is no server.
+local OFFLINE_TOAST_DELAY = 1.5
 -- Seconds between pings outside of matches.
-local HEART_BEAT = 60
+local PING_INTERVAL = 60
 
 -- Why a server can refuse a login.
 local REFUSALS = {
@@ -19,17 +20,17 @@ local REFUSALS = {
 -- Online.refusal says why the player can't get online, as long as that is so; nil while the game looks for the server.
 Online = {}
 
--- Returns why the player can't meet others now.
+-- Returns the reason why the player can't meet others now.
 function Online.offline_reason()
-  local why = CS.ServerAddress.Problem
-  return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
+  local reason = CS.ServerAddress.Problem
+  return reason ~= "" and Utils.GetLangWords(reason, CS.ServerAddress.ProblemFile)
     or not CS.ServerAddress.IsKnown and "You are offline."
     or Online.refusal
     or "No server found. You can still play offline."
 end
 
--- The player is told only once that there is no server, until there was one again.
-local has_told
+-- Whether the player was notified of the problem with the connection; reset by the next login, or if the player changes the server.
+local was_problem_shown
 
 -- The player's name on this machine; the first one is random.
 function Online.name()
@@ -37,8 +38,8 @@ function Online.name()
   return name ~= "" and name or CS.PlayerNameList.Draw()
 end
 
--- Players can have another name in matches.
-local function wear(name)
+-- Also changes the name in matches, unless the player has chosen another one there.
+local function apply_name(name)
   local data = CS.StaticData
   if data.battle_name == data.name then
     data.battle_name = name
@@ -54,7 +55,7 @@ Events.add("Game", "STARTED", function()
     EngineApi.Preferences.SetInt("color", colour)
   end
   if CS.StaticData.name == "" then
-    wear(Online.name())
+    apply_name(Online.name())
   end
 end)
 
@@ -65,7 +66,7 @@ function Online.rename(name)
   end
   EngineApi.Preferences.SetString(CS.PlayerNameList.Key, name)
   EngineApi.Preferences.Save()
-  wear(name)
+  apply_name(name)
   Bridge.GameMgrRenameSelf()
   if Online.me and Online.me.name ~= name then
     Online.save { name = name }
@@ -91,11 +92,11 @@ function Online.change_server(address)
     ShowToast("That isn't a valid address.")
     return
   end
-  has_told, Online.refusal = false, nil
+  was_problem_shown, Online.refusal = false, nil
   Bridge.ChangeServer(address)
 end
 
-local function take(profile)
+local function apply_profile(profile)
   Online.me, Online.last_profile = profile, profile
   local data = CS.StaticData
   data.SetUUID(tostring(profile.uuid))
@@ -106,47 +107,47 @@ local function take(profile)
   EngineApi.Preferences.SetInt("color", profile.color)
 end
 
--- Whether the platform library knows the player.
-local is_ready
+-- Whether the platform's SDK has logged the player in.
+local is_account_ready
 
-local function tell(why)
-  if not has_told then
-    has_told = true
+local function show_problem(reason)
+  if not was_problem_shown then
+    was_problem_shown = true
     -- The friends' panel shows it all the time, and a toast would cover its buttons.
     if not Panels.IsOpen("UIPanelFriends") then
-      ShowToast(why)
+      ShowToast(reason)
     end
   end
 end
 
--- Counts changes of the connection, so that a late answer isn't taken for one on the new connection.
-local link_changes = 0
+-- Changes when the connection is made or lost, so that a late response isn't applied to a new connection.
+local connection_id = 0
 
-local login
+local start_login
 
-local question
+local address_dialog
 
--- Home servers sometimes get new addresses, and returning players want their account. Only the player knows whether it is the same server.
-local function ask_whether_known()
-  if question and not question.is_answered then
+-- Servers at home sometimes get a new address, and returning players want their account. Only the player knows whether it is the same server.
+local function ask_about_address()
+  if address_dialog and not address_dialog.is_answered then
     return
   end
-  local earlier = CS.GuestKeys.Earlier()
+  local earlier_addresses = CS.GuestKeys.Earlier()
   local function ask(i)
-    if i >= #earlier then
+    if i >= #earlier_addresses then
       CS.GuestKeys.BeginAnew()
-      login()
+      start_login()
       return
     end
-    local where = earlier[i]
-    question = Dialogs.open_in_hub {
+    local address = earlier_addresses[i]
+    address_dialog = Dialogs.open_in_hub {
       title = "This server's address is new",
-      detail = where == "here" and "Is it the server that used to be on this computer? If so, you keep your account."
-        or Utils.GetLangWords("Is it the server that used to be at {0}? If so, you keep your account.", where:gsub("^http://", ""):gsub(":8110$", "")),
+      detail = address == "here" and "Is it the server that used to be on this computer? If so, you keep your account."
+        or Utils.GetLangWords("Is it the server that used to be at {0}? If so, you keep your account.", address:gsub("^http://", ""):gsub(":8110$", "")),
       yes = "Yes, it moved", no = "No, it's new", has_cross = false,
       on_yes = function()
-        CS.GuestKeys.KeepFrom(where)
-        login()
+        CS.GuestKeys.KeepFrom(address)
+        start_login()
       end,
       on_no = function() ask(i + 1) end,
     }
@@ -154,32 +155,32 @@ local function ask_whether_known()
   ask(0)
 end
 
-local function refuse(failure, changes)
+local function on_login_failed(failure, id)
   EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
   Online.refusal = REFUSALS[failure]
   if Online.refusal then
     -- The server closes the connection after a while; then the login is tried again.
-    tell(Online.offline_reason())
+    show_problem(Online.offline_reason())
   end
-  if failure == "offline" and changes == link_changes then
+  if failure == "offline" and id == connection_id then
     Bridge.RpcClientTryDisconnected()
   end
 end
 
-local function enter(token)
-  local changes = link_changes
+local function send_login(token)
+  local id = connection_id
   Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.UpdateLeftBehind() }, function(answer, failure)
     if not answer then
-      refuse(failure, changes)
+      on_login_failed(failure, id)
       return
     end
     -- All later messages are encrypted with it.
     Bridge.RpcClientSetTrustMeString(answer.trust)
     local colour = EngineApi.Preferences.GetInt("color", answer.profile.color)
-    take(answer.profile)
+    apply_profile(answer.profile)
     CS.Account._HasLogin = true
-    has_told, Online.refusal = false, nil
-    Bridge.MainThreadStartHeartBeat(HEART_BEAT)
+    was_problem_shown, Online.refusal = false, nil
+    Bridge.MainThreadStartHeartBeat(PING_INTERVAL)
     -- The player may have changed these while offline.
     Online.rename(Online.name())
     Online.recolour(colour)
@@ -187,26 +188,26 @@ local function enter(token)
   end)
 end
 
--- The server sends a new challenge on each connection, which only the player's key for that server can answer. It is also told how this game reaches it,
--- since friends elsewhere use other addresses than it sees.
-function login()
-  if not is_ready or not Bridge.RpcClientIsConnected() then
+-- On each connection the server sends a new challenge, which only the player's key for that server can answer. The request says at which address this game
+-- reaches the server, since friends elsewhere use other addresses than the server itself sees.
+function start_login()
+  if not is_account_ready or not Bridge.RpcClientIsConnected() then
     return
   end
-  local changes = link_changes
+  local id = connection_id
   Rpc.request("player.question", { route = CS.ServerAddress.Route }, function(answer, failure)
     if not answer then
-      refuse(failure, changes)
-    elseif changes == link_changes then
+      on_login_failed(failure, id)
+    elseif id == connection_id then
       local token = CS.GuestKeys.Answer(answer.question, answer.store or 0)
       if token then
-        if question then
-          -- The question was about the previous server, and the answer would be applied to this one.
-          Dialogs.withdraw(question)
+        if address_dialog then
+          -- The dialog was about the previous server, and its answer would be applied to this one.
+          Dialogs.withdraw(address_dialog)
         end
-        enter(token)
+        send_login(token)
       else
-        ask_whether_known()
+        ask_about_address()
       end
     end
   end)
@@ -216,7 +217,7 @@ end
 function Online.save(changes, done)
   Rpc.request("player.save", changes, function(answer, failure)
     if answer then
-      take(answer.profile)
+      apply_profile(answer.profile)
     end
     if done then
       done(answer ~= nil, failure)
@@ -224,41 +225,41 @@ function Online.save(changes, done)
   end)
 end
 
-local function tell_offline()
+local function show_offline()
   if not Online.me then
-    tell(Online.offline_reason())
+    show_problem(Online.offline_reason())
   end
 end
 
 Events.add("Account", "READY", function()
-  is_ready = true
-  login()
+  is_account_ready = true
+  start_login()
 end)
 
 Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
-  link_changes = link_changes + 1
+  connection_id = connection_id + 1
   if status == CONNECTED then
-    login()
+    start_login()
   elseif Online.me then
     Online.me = nil
     Events.fire("Online", "DISCONNECTED")
   end
 end)
 
--- Tells friends whether the player can be invited. The server itself only knows who is in its rooms.
-local PLACES = { GameLogin = "hub", GameLobby = "battle" }
-local told_place
+-- Where the player is, so that friends see whether they can invite them. The server itself only knows who is in its rooms.
+local LOCATIONS = { GameLogin = "hub", GameLobby = "battle" }
+local sent_location
 
-local function place()
-  return PLACES[EngineApi.SceneManager.activeScene.name] or "busy"
+local function get_location()
+  return LOCATIONS[EngineApi.SceneManager.activeScene.name] or "busy"
 end
 
--- If a server's machine was switched off, the connection isn't closed. Only a missing answer tells.
+-- Sends the location, and checks the connection, which stays open if the server's machine was switched off.
 local function ping()
   local me = Online.me
   if me then
-    told_place = place()
-    Rpc.request("player.ping", { place = told_place }, function(_, failure)
+    sent_location = get_location()
+    Rpc.request("player.ping", { place = sent_location }, function(_, failure)
       -- After another login there is another connection.
       if failure == "offline" and Online.me == me then
         Bridge.RpcClientTryDisconnected()
@@ -271,17 +272,17 @@ Events.add("Net", "RPC_CLIENT_TICK", ping)
 Events.add("Host", "NONE_BATTLE_HEART_BEAT", ping)
 Events.add("Online", "LOGIN", ping)
 Events.add("Scene", "LOADED", function()
-  if place() ~= told_place then
+  if get_location() ~= sent_location then
     ping()
   end
 end)
 
 -- The same account has logged in from another window or computer.
-local ELSEWHERE = "You are playing in another window now."
+local IN_OTHER_WINDOW = "You are playing in another window now."
 
--- Players who want to meet others don't wait for the next automatic attempt, and take over the account if another window has it.
+-- Connects now instead of at the next automatic attempt, and takes over the account if another window is using it.
 function Online.reconnect()
-  if Online.refusal == ELSEWHERE then
+  if Online.refusal == IN_OTHER_WINDOW then
     Online.refusal = nil
     Bridge.GatewayServerDisable(false)
   end
@@ -294,25 +295,25 @@ end
 Events.add("Net", "GATEWAY_NET_ERROR", function()
   Online.refusal = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or "No server found. You can still play offline."
   -- Later, since the town may still be loading.
-  CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
+  CS.Timers.ins:SetTimeoutSteady(OFFLINE_TOAST_DELAY, show_offline)
 end)
 
-local function turn_away(why)
-  Online.refusal = why
-  ShowToast(why)
+local function show_refusal(reason)
+  Online.refusal = reason
+  ShowToast(reason)
 end
 
-Events.add("Net", "GATEWAY_UNABLE", function(why) turn_away(why or "The server is closed for now.") end)
-Events.add("Net", "GATEWAY_VERSION_OUT", function() turn_away("The server needs a newer version of the game.") end)
+Events.add("Net", "GATEWAY_UNABLE", function(reason) show_refusal(reason or "The server is closed for now.") end)
+Events.add("Net", "GATEWAY_VERSION_OUT", function() show_refusal("The server needs a newer version of the game.") end)
 
-Events.add("lobby", "bye", function(why)
-  if why.why ~= "elsewhere" then
-    -- It may come back; until then no other message is needed.
-    has_told = true
+Events.add("lobby", "bye", function(message)
+  if message.why ~= "elsewhere" then
+    -- The server may restart; until then no other toast is needed.
+    was_problem_shown = true
     ShowToast("The server has shut down.")
     return
   end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  turn_away(ELSEWHERE)
+  show_refusal(IN_OTHER_WINDOW)
 end)

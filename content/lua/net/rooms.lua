@@ -7,8 +7,8 @@ local Bridge = CS.LuaCodeBridge
 Rooms = {}
 
 -- The game modes by number, and the host's function for joining each.
-local CREATED, TEAMS, WILD = 3, 4, 5
-local selectors = {
+local CUSTOM_ROOM, TEAMS, BRAWL = 3, 4, 5
+local enter_functions = {
   "GameSelectorTeam1", "GameSelectorParkour", "GameSelectorJoinRoom", "GameSelectorTeam2V2Go", "GameSelectorWildMelee", "GameSelectorMeleePK",
 }
 
@@ -22,15 +22,15 @@ Rooms.refusals = {
   late = "You are too late: your match is over, or in its last level.",
 }
 
--- Rooms.current is the room that the player is in or was in last; its number opens it again for the next match. Nil for a match alone.
+-- Rooms.current is the room that the player is in or was in last, so that they can play there again. Nil for a solo match.
 
--- Players who join a custom room get to its lobby in the town, or into a running level. The curtain hides the loading of either, but no dialogs.
-local has_level
+-- In a custom room, players first see its lobby or a running level. The loading screen stays until either is loaded, but must not hide a dialog.
+local is_level_loaded
 
-Events.add("Battle", "LEVEL_ARRIVED", function() has_level = true end)
+Events.add("Battle", "LEVEL_ARRIVED", function() is_level_loaded = true end)
 
-local function is_stage_missing()
-  return not has_level and not Panels.IsOpen("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.IsOpen("UIPanelDialog")
+local function is_room_loading()
+  return not is_level_loaded and not Panels.IsOpen("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.IsOpen("UIPanelDialog")
 end
 
 -- Joins a room in which the server has reserved a seat.
@@ -46,119 +46,119 @@ function Rooms.enter(entry)
   local arguments = { entry.ip, entry.port, entry.rid, entry.vid, entry.token }
   if entry.mode == TEAMS then
     table.insert(arguments, 1, entry.id_in_room)
-  elseif entry.mode >= WILD then
+  elseif entry.mode >= BRAWL then
     table.insert(arguments, entry.hole)
   end
-  if entry.mode == CREATED then
-    has_level = false
-    Loading.ShowWhile(is_stage_missing)
+  if entry.mode == CUSTOM_ROOM then
+    is_level_loaded = false
+    Loading.ShowWhile(is_room_loading)
   end
-  Bridge[selectors[entry.mode]](unpack(arguments))
+  Bridge[enter_functions[entry.mode]](unpack(arguments))
 end
 
--- The player whom this one wanted to meet isn't coming.
-local is_lost = false
+-- Whether to leave the room as soon as its scene is loaded, since the player whom this one wanted to meet isn't coming.
+local leaves_after_loading = false
 
--- Ends the player's request, or leaves the room, if it was only meant for somebody who isn't coming.
-function Rooms.handle_no_show(news)
-  if news.wish and MatchRequest.is_latest(news) then
-    -- While the room's scene is loading, the player can't go back; that happens afterwards.
-    is_lost = not MatchRequest.finish_if_current(news) and Rooms.current ~= nil
+-- Cancels the match request or leaves the room, if it was only meant for somebody who isn't coming.
+function Rooms.handle_no_show(message)
+  if message.wish and MatchRequest.is_latest(message) then
+    -- While the room's scene is loading, the player can't leave; that happens afterwards.
+    leaves_after_loading = not MatchRequest.finish_if_current(message) and Rooms.current ~= nil
     MatchRequest.leave_match()
   end
 end
 
 Events.add("Scene", "LOADED", function()
-  if is_lost then
-    is_lost = false
+  if leaves_after_loading then
+    leaves_after_loading = false
     MatchRequest.leave_match()
   end
 end)
 
--- Tells the player why there is no seat.
-local function tell(failure)
+-- Shows why there is no seat for the player.
+local function show_join_error(failure)
   ShowToast(Rooms.refusals[failure] or not Online.me and Online.offline_reason() or "That didn't work. Try again.")
   MatchRequest.leave_match()
 end
 
--- Tells the player why somebody can't be invited.
-local function tell_call(person, failure)
+-- Shows why somebody can't be invited.
+local function show_invite_error(person, failure)
   ShowToast(failure == "soon" and "{0} has just been invited. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't join.",
     person.name)
 end
 
-local function new_room()
+local function build_room_request()
   return { name = Utils.GetLangWords("{0}'s room", Online.name()) }
 end
 
 function Rooms.create()
-  MatchRequest.send("room.create", new_room(), nil, tell)
+  MatchRequest.send("room.create", build_room_request(), nil, show_join_error)
 end
 
 function Rooms.join(vid)
-  MatchRequest.send("room.join", { vid = vid }, nil, tell)
+  MatchRequest.send("room.join", { vid = vid }, nil, show_join_error)
 end
 
 -- Invites somebody into the player's room.
 function Rooms.invite_to_room(person, vid)
   Rpc.request("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
     if failure then
-      tell_call(person, failure)
+      show_invite_error(person, failure)
     end
   end)
 end
 
-local function asked(person)
+local function get_join_request_text(person)
   return Utils.GetLangWords("{0} has been asked to let you in", person.name)
 end
 
--- Creates a room and invites somebody. If they have already invited this player, the two meet there; if they are in a room, this player asks to be let in.
+-- Creates a room and invites somebody. If they have already invited this player, the two meet there; if they are in a room, this player asks to join it.
 function Rooms.create_and_invite(person)
-  local room = new_room()
+  local room = build_room_request()
   room.call = person.uuid
-  MatchRequest.send("room.create", room, asked(person), function(failure) tell_call(person, failure) end)
+  MatchRequest.send("room.create", room, get_join_request_text(person), function(failure) show_invite_error(person, failure) end)
 end
 
--- Asks to be let into somebody's room.
+-- Asks to join somebody's room.
 function Rooms.request_to_join(person)
-  MatchRequest.send("room.knock", { uuid = person.uuid }, asked(person), tell)
+  MatchRequest.send("room.knock", { uuid = person.uuid }, get_join_request_text(person), show_join_error)
 end
 
--- Invites somebody into a match, and waits for them. Level is 0 for any. Both get into the same match, and into the same team if there are teams. The code
--- by which they meet is made up by the server; only earlier servers need the one from here.
+-- Invites somebody to a match, and waits for them. Level is 0 for any. Both get into the same match, and into the same team if there are teams. The server
+-- creates the code by which they meet; only earlier versions need the one from here.
 function Rooms.invite_to_match(person, mode, level)
   MatchRequest.send("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
-    MatchRequest.get_waiting_text({ person.name }), function(failure) tell_call(person, failure) end)
+    MatchRequest.get_waiting_text({ person.name }), function(failure) show_invite_error(person, failure) end)
 end
 
 -- Accepts a friend's invitation.
-function Rooms.accept_invitation(call)
-  MatchRequest.send("room.answer", { uuid = call.from, yes = true }, MatchRequest.get_waiting_text({ call.name }), tell)
+function Rooms.accept_invitation(invitation)
+  MatchRequest.send("room.answer", { uuid = invitation.from, yes = true }, MatchRequest.get_waiting_text({ invitation.name }), show_join_error)
 end
 
-local function play_alone(mode, level)
+local function play_solo(mode, level)
   Rooms.current = nil
   Events.fire("Game", "START_SOLO", mode, level or 0)
 end
 
 -- Looks for players for this mode; if there are none, the match is against bots.
 function Rooms.find_match(mode)
-  MatchRequest.send("room.match", { mode = mode, alone = true }, "Looking for players…", function() play_alone(mode) end)
+  MatchRequest.send("room.match", { mode = mode, alone = true }, "Looking for players…", function() play_solo(mode) end)
 end
 
 -- Starts another match of the same kind. The server lets players of the last one wait for each other.
-function Rooms.play_again(alone)
+function Rooms.play_again(restart_solo)
   local last = Rooms.current
   if not last then
-    alone()
-  elseif last.mode == CREATED then
+    restart_solo()
+  elseif last.mode == CUSTOM_ROOM then
     Rooms.join(last.vid)
   else
     Rooms.find_match(last.mode)
   end
 end
 
--- The player goes to the town, or is there already, so nobody needs to wait for them any more.
+-- The player is going to the town, or is there already, so nobody needs to wait for them any more.
 function Rooms.leave()
   if Rooms.current and Online.me then
     Rpc.request("room.cancel", { fallen_from = Rooms.is_disconnected() and Rooms.current.rid or nil })
@@ -166,59 +166,59 @@ function Rooms.leave()
   Rooms.current = nil
 end
 
--- The room from which the player was disconnected. They are asked whether they want to rejoin it as soon as they are in the town and online. Players who
--- leave on purpose aren't asked, but find it in the list of rooms. An empty table stands for a room that the game doesn't know, as after a restart; nil
--- means that the server has answered.
-local fallen_from = {}
+-- The room to which the connection was lost. Players are asked whether they want to rejoin it as soon as they are in the town and online. Those who leave
+-- on purpose aren't asked, but find the room in the list. An empty table stands for an unknown room, as after a restart; nil means that the server has
+-- responded.
+local lost_room = {}
 
--- Whether the connection to the present room is lost. The server may not have noticed yet.
+-- Whether the connection to the current room is lost. The server may not have noticed yet.
 function Rooms.is_disconnected()
-  return Rooms.current ~= nil and Rooms.current == fallen_from
+  return Rooms.current ~= nil and Rooms.current == lost_room
 end
 
--- The question whether the player wants to rejoin.
-local offer
+-- The dialog that asks whether the player wants to rejoin.
+local rejoin_dialog
 
 function Rooms.offer_rejoin()
-  local asked_for = fallen_from
-  if not asked_for or not Online.me or not Dialogs.is_in_hub() then
+  local requested_room = lost_room
+  if not requested_room or not Online.me or not Dialogs.is_in_hub() then
     return
   end
-  Rpc.request("room.list", { fallen_from = asked_for.rid }, function(answer)
-    -- The connection may be lost, another request may have been faster, or the player may have been disconnected again.
-    if not answer or asked_for ~= fallen_from then
+  Rpc.request("room.list", { fallen_from = requested_room.rid }, function(answer)
+    -- The connection may be lost again, or an earlier request may already have been answered.
+    if not answer or requested_room ~= lost_room then
       return
     end
-    fallen_from = nil
+    lost_room = nil
     local room = answer.rooms[1]
     if room and room.missed then
-      offer = Dialogs.open_in_hub {
+      rejoin_dialog = Dialogs.open_in_hub {
         title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place is still free.", yes = "Rejoin", no = "Not now",
         on_yes = function()
-          MatchRequest.send("room.join", { vid = room.vid }, nil, function(failure) tell(failure == "gone" and "late" or failure) end)
+          MatchRequest.send("room.join", { vid = room.vid }, nil, function(failure) show_join_error(failure == "gone" and "late" or failure) end)
         end,
       }
     elseif answer.lost then
       ShowToast("Your match goes on without you: you can't rejoin races, brawls, duels and boss fights.")
-    elseif answer.over and asked_for.mode == CREATED then
-      -- For matches of other kinds, the message about the rewards says it.
+    elseif answer.over and requested_room.mode == CUSTOM_ROOM then
+      -- In other modes, the toast about the reward says it.
       ShowToast("Your match is over.")
     end
   end)
 end
 
--- If the player leaves the town without an answer, the server is asked again when they are back.
+-- If the player leaves the town without an answer, the server is asked again when they return.
 Events.add("UI", "ContextChanged", function()
-  if offer and not offer.is_answered then
-    Dialogs.withdraw(offer)
-    fallen_from = {}
+  if rejoin_dialog and not rejoin_dialog.is_answered then
+    Dialogs.withdraw(rejoin_dialog)
+    lost_room = {}
   end
 end)
 
--- At once, or friends could still accept an invitation to a place that the player is leaving.
+-- Leaves at once, or friends could still accept an invitation to a room that the player is leaving.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)
 Events.add("Online", "LOGIN", Rooms.offer_rejoin)
-Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() fallen_from = Rooms.current or {} end)
+Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() lost_room = Rooms.current or {} end)
 
 Events.add("Room", "INVITE", function(vid)
   Panels.Open("UIPanelFriends", Layer.Screen, vid)
@@ -232,15 +232,15 @@ Events.add("lobby", "enter", function(entry)
   end
 end)
 
--- Nobody else wants to play this now. The match is played on this machine, where it can be paused.
-Events.add("lobby", "alone", function(news)
-  if MatchRequest.finish_if_current(news) then
-    play_alone(news.mode, news.level)
+-- Nobody else wants to play this now, so the match runs on this machine, where it can be paused.
+Events.add("lobby", "alone", function(message)
+  if MatchRequest.finish_if_current(message) then
+    play_solo(message.mode, message.level)
   end
 end)
 
-Events.add("lobby", "full", function(news)
-  if MatchRequest.finish_if_current(news) then
+Events.add("lobby", "full", function(message)
+  if MatchRequest.finish_if_current(message) then
     ShowToast(Rooms.refusals.rooms)
     MatchRequest.leave_match()
   end

@@ -8,28 +8,28 @@ local Bridge = CS.LuaCodeBridge
 
 Rpc = {}
 
-local waiting = {}
+local callbacks = {}
 local last_id = 0
 
--- An empty table would become a list.
+-- cjson would encode an empty table as a list.
 local function encode(body)
   return next(body) and cjson.encode(body) or "{}"
 end
 
 function Rpc.request(method, body, done)
   last_id = last_id + 1
-  waiting[last_id] = done or function() end
+  callbacks[last_id] = done or function() end
   local service, name = method:match("^(.-)%.(.+)$")
   Bridge.SendRequestJsonJsonNIL(last_id, service, name, encode(body))
 end
 
 Events.add("Host", "ON_RPC_RESPONSE_JSON_JSON", function(id, text)
-  local done = waiting[id]
+  local done = callbacks[id]
   if not done then
-    -- The answer belongs to another script, which also gets this event.
+    -- The response belongs to another script, which also gets this event.
     return
   end
-  waiting[id] = nil
+  callbacks[id] = nil
   local answer = text and cjson.decode(text)
   if type(answer) ~= "table" then
     done(nil, "offline")

@@ -1,95 +1,95 @@
--- The player's request to meet others: one at a time, or none. A new request ends the last one, and so does going to another scene.
--- Each has a number that the server repeats, so that messages about earlier requests can be ignored.
+-- The player's match request: at most one at a time. A new request cancels the previous one, and so does a change of scene.
+-- Each has an id that the server repeats in its messages, so that those about earlier requests can be ignored.
 require "net.rpc"
 
 MatchRequest = {}
 
--- The pending request, if any. Its text says for whom the player waits; it is shown on a bar as soon as the server has accepted the request.
-local wish
+-- The pending request, if any. Its text says for whom the player waits; a panel shows it as soon as the server has accepted the request.
+local request
 
--- The number of the last request, even if it is fulfilled.
-local number = 0
+-- The id of the latest request, even if that has ended.
+local last_id = 0
 
 local function finish()
   Events.fire("ui", "hide_wait", "match request")
-  if wish and wish.bar and wish.bar.gameObject then
-    wish.bar:Close()
+  if request and request.panel and request.panel.gameObject then
+    request.panel:Close()
   end
-  wish = nil
+  request = nil
 end
 
 function MatchRequest.is_pending()
-  return wish ~= nil
+  return request ~= nil
 end
 
--- Whether a message of the server still concerns the pending request, which it then ends. Messages without a number always count.
-function MatchRequest.finish_if_current(news)
-  local is_wanted = not news.wish or wish and news.wish == number
+-- Whether a message from the server is about the pending request, which it then ends. Messages without an id always count.
+function MatchRequest.finish_if_current(message)
+  local is_wanted = not message.wish or request and message.wish == last_id
   if is_wanted then
     finish()
   end
   return is_wanted
 end
 
--- Whether a message is about the latest request, even if that is fulfilled by now.
-function MatchRequest.is_latest(news)
-  return news.wish == number
+-- Whether a message is about the latest request, even if that has ended.
+function MatchRequest.is_latest(message)
+  return message.wish == last_id
 end
 
 -- Cancels the request, so that nobody reserves a seat for the player.
 function MatchRequest.cancel()
-  if wish then
+  if request then
     finish()
     Rpc.request("room.cancel", {})
   end
 end
 
--- Asks for a seat and joins the room. If the player has to wait, text says for whom, and the seat is sent later. If there is none, otherwise(why) is called.
-function MatchRequest.send(method, body, text, otherwise)
+-- Requests a seat and enters the room. If the player has to wait, text says for whom, and the seat is sent later. on_failed(reason): there is no seat.
+function MatchRequest.send(method, body, text, on_failed)
   finish()
-  number = number + 1
-  body.wish = number
-  local this = { text = text }
-  wish = this
+  last_id = last_id + 1
+  body.wish = last_id
+  local new_request = { text = text }
+  request = new_request
   Events.fire("ui", "wait", "match request")
   Rpc.request(method, body, function(answer, failure)
-    if wish ~= this then
+    if request ~= new_request then
       return
     end
     if answer and not answer.token then
       Events.fire("ui", "hide_wait", "match request")
-      wish.bar = Panels.Open("UIPanelMatching", Layer.Dialog, wish.text)
+      request.panel = Panels.Open("UIPanelMatching", Layer.Dialog, request.text)
       return
     end
     finish()
     if answer then
       Rooms.enter(answer)
     else
-      otherwise(failure)
+      on_failed(failure)
     end
   end)
 end
 
--- Says for whom the player waits. Names aren't broken at their spaces.
+-- Returns the text that says for whom the player waits. There is no line break within a name.
 function MatchRequest.get_waiting_text(names)
-  local whole = {}
+  local unbroken_names = {}
   for i, name in ipairs(names) do
-    whole[i] = name:gsub(" ", "\u{A0}")
+    unbroken_names[i] = name:gsub(" ", "\u{A0}")
   end
-  return Utils.GetLangWords("Waiting for {0}…", table.concat(whole, ", "))
+  return Utils.GetLangWords("Waiting for {0}…", table.concat(unbroken_names, ", "))
 end
 
--- Friends arrive one after the other. The server tells who is still missing, possibly before it answers the request itself.
-Events.add("lobby", "waits", function(news)
-  if wish and news.wish == number then
-    wish.text = #news.names > 0 and MatchRequest.get_waiting_text(news.names) or "Looking for players…"
-    if wish.bar then
-      wish.bar:Open(wish.text)
+-- Friends arrive one after the other. The server sends the names of those who are missing, possibly before its response to the request.
+Events.add("lobby", "waits", function(message)
+  if request and message.wish == last_id then
+    request.text = #message.names > 0 and MatchRequest.get_waiting_text(message.names) or "Looking for players…"
+    if request.panel then
+      request.panel:Open(request.text)
     end
   end
 end)
 
--- After a match there is no reason to stay.
+-- Without a request, there is no reason to stay in the scene of a match.
 function MatchRequest.leave_match()
   if EngineApi.SceneManager.activeScene.name == "GameLobby" then
     Events.fire("Game", "LEAVE_MATCH")
@@ -97,7 +97,7 @@ function MatchRequest.leave_match()
 end
 
 function MatchRequest.cancel_and_leave()
-  if wish then
+  if request then
     MatchRequest.cancel()
     MatchRequest.leave_match()
   end

@@ -1,4 +1,4 @@
--- Questions and toasts, and panels that the host opens.
+-- Dialogs and toasts, and panels that the host opens.
 
 -- The arguments after the layer are passed to the panel's function Open.
 Events.add("UI", "Show", Panels.Open)
@@ -9,14 +9,14 @@ end
 
 Dialogs = {}
 
--- Shows a question and returns its panel:
+-- Shows a dialog and returns its panel:
 --
 --   Dialogs.open { title = "Leave the room?", detail = "It closes behind you.", yes = "Leave", no = "Stay", on_yes = leave, is_destructive = true }
 --
 -- on_no and on_dismiss are optional. Escape closes it without an answer, and so does the cross, which it has if there are two answers, unless has_cross is
 -- false. is_destructive: yes loses something, so no is the default for Return. layer: over which panels it is shown.
-function Dialogs.open(choices)
-  return Panels.Open("UIPanelDialog", choices.layer or Layer.Dialog, choices)
+function Dialogs.open(options)
+  return Panels.Open("UIPanelDialog", options.layer or Layer.Dialog, options)
 end
 
 function Dialogs.confirm_quit()
@@ -26,80 +26,80 @@ function Dialogs.confirm_quit()
   }
 end
 
--- The same with single arguments, as the host calls it.
+-- The host's events pass separate arguments instead of a table.
 
-local function ok(layer, title, detail, on_ok, label)
+local function show_message(layer, title, detail, on_ok, label)
   Dialogs.open { layer = layer, title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_dismiss = on_ok }
 end
 
-local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_dismiss, is_destructive)
+local function show_question(layer, title, detail, yes, no, on_yes, on_no, on_dismiss, is_destructive)
   Dialogs.open {
     layer = layer, title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_dismiss = on_dismiss,
     is_destructive = is_destructive,
   }
 end
 
-Events.add("UI", "ShowDialogOKSort", ok)
+Events.add("UI", "ShowDialogOKSort", show_message)
 
 Events.add("UI", "ShowDialogOKDefaultSort", function(...)
-  ok(Layer.Dialog, ...)
+  show_message(Layer.Dialog, ...)
 end)
 
 Events.add("UI", "ShowDialogOKCancleDefaultSort", function(title, detail, on_ok, on_cancel)
   Dialogs.open { title = title, detail = detail, yes = "OK", no = "Cancel", on_yes = on_ok, on_no = on_cancel, on_dismiss = on_cancel, has_cross = false }
 end)
 
-Events.add("UI", "ShowDialogYesNoSort", yes_no)
+Events.add("UI", "ShowDialogYesNoSort", show_question)
 
 Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
-  yes_no(Layer.Dialog, ...)
+  show_question(Layer.Dialog, ...)
 end)
 
--- Questions that can come up anywhere, but are asked in the town. Like all questions they close when the player leaves, but these are asked again.
-local for_home = {}
+-- Dialogs that can be due anywhere, but are shown in the town. Like all dialogs they close when the player leaves, but these are shown again.
+local hub_dialogs = {}
 
 function Dialogs.is_in_hub()
   return EngineApi.SceneManager.activeScene.name == "GameLogin"
 end
 
-local function is_shown(choices)
-  return choices.panel and choices.panel.gameObject
+local function is_open(options)
+  return options.panel and options.panel.gameObject
 end
 
-local function ask(choices)
-  -- The town may have been reloaded, with the question still open.
-  if not is_shown(choices) then
+local function show(options)
+  -- The town may have been reloaded while the dialog was open.
+  if not is_open(options) then
     Panels.MarkNextUnprompted()
-    choices.panel = Dialogs.open(choices)
+    options.panel = Dialogs.open(options)
   end
 end
 
 -- Takes the same table as Dialogs.open and returns it; is_answered is set in it later.
-function Dialogs.open_in_hub(choices)
-  for_home[#for_home + 1] = choices
+function Dialogs.open_in_hub(options)
+  hub_dialogs[#hub_dialogs + 1] = options
   if Dialogs.is_in_hub() then
-    ask(choices)
+    show(options)
   end
-  return choices
+  return options
 end
 
--- The answer isn't needed any more.
-function Dialogs.withdraw(choices)
-  choices.is_answered = true
-  if is_shown(choices) then
-    choices.panel:Close()
+-- Closes a dialog whose answer isn't needed any more.
+function Dialogs.withdraw(options)
+  options.is_answered = true
+  if is_open(options) then
+    options.panel:Close()
   end
 end
 
 function Dialogs.open_pending()
-  local open = {}
-  for _, choices in ipairs(for_home) do
-    if not choices.is_answered then
-      open[#open + 1] = choices
-      ask(choices)
+  local unanswered = {}
+  for _, options in ipairs(hub_dialogs) do
+    if not options.is_answered then
+      unanswered[#unanswered + 1] = options
+      show(options)
     end
   end
-  for_home = open
+  hub_dialogs = unanswered
 end
 
 -- Players should know in time if their work can't be saved.
@@ -119,16 +119,16 @@ function ShowToast(text, ...)
 end
 
 -- The panel that shows all toasts, created with the first one.
-local toasts
+local toast_panel
 
 -- is_hint: the message only concerns this level or screen, and ends with it. is_now: it replaces all earlier hints.
 Events.add("ui", "pop_msg", function(message, is_hint, is_now)
-  if not toasts or not toasts.gameObject then
-    toasts = Panels.Open("UIPanelToast", Layer.Top)
+  if not toast_panel or not toast_panel.gameObject then
+    toast_panel = Panels.Open("UIPanelToast", Layer.Top)
   end
-  -- Over the loading screen, too.
-  toasts.transform:SetAsLastSibling()
-  toasts:Add(message, is_hint, is_now)
+  -- Moves the toasts in front of the loading screen.
+  toast_panel.transform:SetAsLastSibling()
+  toast_panel:Add(message, is_hint, is_now)
 end)
 
 Events.add("ui", "ScreenCapture_Success", function()

@@ -1,12 +1,12 @@
 -- The loading screen. It shows while steps are waiting, and hides by itself.
 --
---   Loading.Scene("Islands", function() ... end)      -- changes the scene behind the curtain
+--   Loading.Scene("Islands", function() ... end)      -- changes the scene behind the loading screen
 --   Loading.AddStep("Sweeping the stage", function() ... end)
 Loading = {}
 
-local LINE = "{1}… {0}%"
--- The minimum time in seconds: a shorter curtain would only flicker.
-local SHORTEST = 0.7
+local PROGRESS_FORMAT = "{1}… {0}%"
+-- In seconds: a shorter loading screen would only flicker.
+local MIN_DURATION = 0.7
 
 local tips = {
   "The last one standing is king.",
@@ -17,13 +17,13 @@ local tips = {
   "Crouch, and most punches pass over your head.",
 }
 
--- The index of the tip on the curtain, and the seconds that are still needed to read it. It is shown again on later curtains until there was enough time.
-local told
-local unread = 0
+-- The current tip, and the seconds that are still needed to read it. It is shown again on the next loading screens until there was enough time.
+local tip_index
+local reading_time = 0
 
 local panel
 
-local function host()
+local function get_screen()
   if not panel or not panel.gameObject then
     panel = Panels.Open("UIPanelLoading", Layer.Top)
   end
@@ -31,57 +31,57 @@ local function host()
 end
 
 -- Whether another scene is being loaded.
-local is_leaving = false
+local is_changing_scene = false
 
 function Loading.is_changing_scene()
-  return is_leaving
+  return is_changing_scene
 end
 
 -- With repeats, the function is called in each frame until it returns false.
-function Loading.AddStep(brief, step, repeats)
-  local screen = host()
-  brief = Utils.GetLangWords(brief)
+function Loading.AddStep(text, step, repeats)
+  local screen = get_screen()
+  text = Utils.GetLangWords(text)
   if repeats then
-    screen:AddLoadingTaskAsync(step, brief, LINE)
+    screen:AddLoadingTaskAsync(step, text, PROGRESS_FORMAT)
   else
-    screen:AddLoadingTask(step, brief, LINE)
+    screen:AddLoadingTask(step, text, PROGRESS_FORMAT)
   end
 end
 
--- Adds the first step. Returns a function that tells whether the curtain is still too short.
-local function raise()
+-- Shows the loading screen with a tip. The returned function tells whether it is too early to hide it again.
+local function show()
   local start
-  host()
-  if unread <= 0 then
-    told = (told or math.random(#tips)) % #tips + 1
-    unread = CS.ReadingTime.Of(Utils.GetLangWords(tips[told]))
+  get_screen()
+  if reading_time <= 0 then
+    tip_index = (tip_index or math.random(#tips)) % #tips + 1
+    reading_time = CS.ReadingTime.Of(Utils.GetLangWords(tips[tip_index]))
   end
-  local before = unread
-  panel:SetTranslatedText("Curtain/Tip", tips[told])
+  local initial_reading_time = reading_time
+  panel:SetTranslatedText("Curtain/Tip", tips[tip_index])
   Loading.AddStep("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
   return function()
-    local stands = EngineApi.Time.unscaledTime - start
-    unread = before - stands
-    return stands < SHORTEST
+    local duration = EngineApi.Time.unscaledTime - start
+    reading_time = initial_reading_time - duration
+    return duration < MIN_DURATION
   end
 end
 
--- Covers the present scene as long as the function says that something is missing there and no other scene is being loaded.
+-- Covers the current scene as long as is_missing() returns true and no other scene is being loaded.
 function Loading.ShowWhile(is_missing)
-  local is_short = raise()
-  Loading.AddStep("Building the stage", function() return not is_leaving and is_missing() end, true)
-  Loading.AddStep("Inviting the guests", is_short, true)
+  local is_too_short = show()
+  Loading.AddStep("Building the stage", function() return not is_changing_scene and is_missing() end, true)
+  Loading.AddStep("Inviting the guests", is_too_short, true)
 end
 
 function Loading.Scene(name, done)
   MatchRequest.cancel()
   local operation
-  is_leaving = true
-  local is_short = raise()
+  is_changing_scene = true
+  local is_too_short = show()
   Loading.AddStep("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
   Loading.AddStep("Inviting the guests", function()
-    is_leaving = not operation.isDone or is_short()
-    return is_leaving
+    is_changing_scene = not operation.isDone or is_too_short()
+    return is_changing_scene
   end, true)
   if done then
     Loading.AddStep("Here we go", done)

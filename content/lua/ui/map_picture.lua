@@ -11,20 +11,20 @@ function MapPicture.Release(card)
   end
 end
 
-local function put(card, picture)
+local function set_picture(card, picture)
   MapPicture.Release(card)
   card.picture = picture
   local image = card:Get(card.picture_path or "Picture", EngineApi.UI.Image)
   image.sprite, image.color = picture, picture and EngineApi.Color.white or EngineApi.Color.New(0.94, 0.89, 0.95, 1)
 end
 
-function MapPicture.Show(card, take)
-  local turn = {}
-  card.picture_turn = turn
-  put(card, nil)
-  take(function(picture)
-    if picture and card.gameObject and card.picture_turn == turn then
-      put(card, picture)
+function MapPicture.Show(card, request_picture)
+  local request = {}
+  card.picture_request = request
+  set_picture(card, nil)
+  request_picture(function(picture)
+    if picture and card.gameObject and card.picture_request == request then
+      set_picture(card, picture)
     elseif picture then
       EngineApi.Object.Destroy(picture.texture)
     end

@@ -4,16 +4,16 @@
 --
 -- It fires ("Game", "PLAY_AGAIN") or ("Game", "LEAVE_MATCH").
 
--- Seconds before the panel can be closed, so that players who are still clicking when the match ends see who has won.
-local LOOK = 1
+-- Seconds before the panel can be closed, so that players who are still clicking when the match ends don't close it unread.
+local CLOSE_DELAY = 1
 
--- The height of the smallest screen, and of the king above the sheet.
-local SCREEN, KING = 590, 175
+-- The height of the smallest screen, and of the king above the results.
+local MIN_SCREEN_HEIGHT, KING_HEIGHT = 590, 175
 
 -- The height of the line with the player's rewards, and of the one with the reason.
-local GAINS, REASON = 46, 34
+local REWARDS_HEIGHT, REASON_HEIGHT = 46, 34
 
--- The counters of the match, which would be visible behind the king. Their values are on the sheet.
+-- The match's counters are hidden, or they would be visible behind the king. The results have the same values.
 local COUNTERS = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
 
 local Common = { layer = Layer.Screen }
@@ -25,10 +25,10 @@ function Common:Awake()
       counter:AddComponent(EngineApi.CanvasGroup).alpha = 0
     end
   end
-  self:After(LOOK, function() self.can_leave = true end)
+  self:After(CLOSE_DELAY, function() self.can_close = true end)
   self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
   self:OnClick("Stage/Sheet/Buttons/Again", function() self:CloseAndFire("PLAY_AGAIN") end)
-  self.rows, self.extra = 0, 0
+  self.row_count, self.extra_height = 0, 0
 end
 
 function Common:ShowWinner(name, is_self, uuid)
@@ -38,34 +38,34 @@ function Common:ShowWinner(name, is_self, uuid)
 end
 
 -- In a tie this player may be one of the best.
-function Common:ShowNoWinner(why, is_among_best)
-  self:SetTranslatedText("Stage/Sheet/Title/Text", why)
+function Common:ShowNoWinner(reason, is_among_best)
+  self:SetTranslatedText("Stage/Sheet/Title/Text", reason)
   self:Get("Stage/Sheet/King"):SetActive(false)
   CS.UISounds.Play(is_among_best and "win" or "lose")
 end
 
--- Says what has decided the match, if the points don't show it.
+-- Shows what has decided the match, if the points don't.
 function Common:ShowReason(reason)
   if reason ~= "" then
-    self.extra = self.extra + REASON
+    self.extra_height = self.extra_height + REASON_HEIGHT
     self:Get("Stage/Sheet/Reason"):SetActive(true)
     self:SetText("Stage/Sheet/Reason", reason)
     local rows = self:Get("Stage/Sheet/Rows").transform
-    rows.anchoredPosition = rows.anchoredPosition + EngineApi.Vector2.New(0, -REASON)
+    rows.anchoredPosition = rows.anchoredPosition + EngineApi.Vector2.New(0, -REASON_HEIGHT)
     self:FitToScreen()
   end
 end
 
--- Called for the best player first. See UIStandingRow for the fields of a row.
+-- Adds the players' scores, best first. See UIStandingRow for the fields of a row.
 function Common:AddRow(row)
-  self.rows = self.rows + 1
-  self:AddPart("Stage/Sheet/Rows", "UIStandingRow"):Show(row.place or self.rows, row)
+  self.row_count = self.row_count + 1
+  self:AddPart("Stage/Sheet/Rows", "UIStandingRow"):Show(row.place or self.row_count, row)
   self:FitToScreen()
 end
 
 -- Shows the player's rewards, and their new totals.
 function Common:ShowRewards(coins, experience, season)
-  self.extra = self.extra + GAINS
+  self.extra_height = self.extra_height + REWARDS_HEIGHT
   self:Get("Stage/Sheet/Gains"):SetActive(true)
   local me = Online.last_profile or { coins = coins, experience = experience, score = season }
   self:SetText("Stage/Sheet/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
@@ -74,12 +74,12 @@ function Common:ShowRewards(coins, experience, season)
 end
 
 function Common:FitToScreen()
-  local height = 190 + 55 * self.rows + self.extra
+  local height = 190 + 55 * self.row_count + self.extra_height
   self:Get("Stage/Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, height)
-  local scale = math.min(1, SCREEN / (height + KING))
+  local scale = math.min(1, MIN_SCREEN_HEIGHT / (height + KING_HEIGHT))
   local stage = self:Get("Stage").transform
   stage.localScale = EngineApi.Vector3.New(scale, scale, 1)
-  stage.anchoredPosition = EngineApi.Vector2.New(0, -KING / 2 * scale)
+  stage.anchoredPosition = EngineApi.Vector2.New(0, -KING_HEIGHT / 2 * scale)
 end
 
 function Common:Back()
@@ -87,7 +87,7 @@ function Common:Back()
 end
 
 function Common:CloseAndFire(event)
-  if not self.can_leave then
+  if not self.can_close then
     return false
   end
   self:Close(function() Events.fire("Game", event) end)

@@ -1,52 +1,52 @@
--- The hall of statues: players who touch one put its outfit on, or take it off.
+-- The hall of statues: each shows a skin, and players who click it put the skin on or take it off.
 local Bridge = CS.LuaCodeBridge
 
-local GAP, TILE = 2.6, 8
+local STATUE_DISTANCE, BACKGROUND_WIDTH = 2.6, 8
 
--- The layers of a statue's objects.
-local PICTURE, STAR = 1, 2
+-- The layers of a statue: a picture of the skin, and a star if the player wears it.
+local PICTURE_LAYER, STAR_LAYER = 1, 2
 
 SkinGallery = {}
 
-local fitting
+local outfit
 
-local function show_worn(item)
-  Bridge.SkinGallerySetSpriteVisible(item.id, STAR, fitting:Has(item.id) and 1 or 0)
+local function update_star(item)
+  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, outfit:Has(item.id) and 1 or 0)
 end
 
 function SkinGallery.Open()
-  fitting = CS.Wardrobe.Try()
+  outfit = CS.Wardrobe.Try()
   local statues = CS.SkinGallerySpriteMgr.ins.transform
-  local place = 0
+  local next_z = 0
   SkinGallery.items = {}
   for _, kind in ipairs { "Head", "Suit", "Extra" } do
     local items = CS.Wardrobe.OfKind(kind)
     for i = 0, #items - 1 do
-      Bridge.AddNewSkinGallery(0, 0, place)
+      Bridge.AddNewSkinGallery(0, 0, next_z)
       local statue = statues:GetChild(statues.childCount - 1).gameObject
       statue.name = "Statue" .. items[i].id
       statue:GetComponent(CS.SkinGallerySpriteController).CurrentStatueID = items[i].id
       statue:GetComponent(CS.RaycasDetectOnSprite).CurrentStatue = items[i].id
       SkinGallery.items[#SkinGallery.items + 1] = items[i]
-      place = place - GAP
+      next_z = next_z - STATUE_DISTANCE
     end
   end
   Bridge.ResetSkinGalleryNpcControllers()
   for _, item in ipairs(SkinGallery.items) do
-    Bridge.SkinGallerySetSetSceneSprite(item.id, PICTURE, "Skins", item.name)
-    show_worn(item)
+    Bridge.SkinGallerySetSetSceneSprite(item.id, PICTURE_LAYER, "Skins", item.name)
+    update_star(item)
   end
-  for z = TILE, place - TILE, -TILE do
+  for z = BACKGROUND_WIDTH, next_z - BACKGROUND_WIDTH, -BACKGROUND_WIDTH do
     Bridge.AddNewFillbackGround(0, 0, z)
   end
-  Bridge.SetCubePos(0, 6, place - 9)
+  Bridge.SetCubePos(0, 6, next_z - 9)
   Bridge.AddNewNPC("keeper")
 end
 
 Events.add("SkinGallery", "ShowSkinGallery", function(id)
-  fitting:Change(id)
-  fitting:Keep()
+  outfit:Change(id)
+  outfit:Keep()
   for _, item in ipairs(SkinGallery.items) do
-    show_worn(item)
+    update_star(item)
   end
 end)

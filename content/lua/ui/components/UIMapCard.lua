@@ -23,29 +23,29 @@ function Card:Awake()
     Editor.Publish(self.id, function()
       if self.gameObject then
         self:ShowName()
-        self:ShowState()
+        self:ShowPublishLabel()
       end
     end)
   end)
-  self:OnClick("Copy", self.Copy)
+  self:OnClick("Copy", self.BackUp)
   self:OnClick("Delete", self.Delete)
 end
 
 -- A published map is removed from the gallery, too, if the server answers.
 function Card:Delete()
-  local id, drawer = self.id, LocalMapList
+  local id, list = self.id, LocalMapList
   local function delete()
     CS.LocalMaps.Delete(id)
-    if drawer.panel.gameObject then
-      drawer.panel:Refresh()
+    if list.panel.gameObject then
+      list.panel:Refresh()
     end
   end
-  local is_public, is_online = Published.GetNumber(id) ~= nil, Online.me ~= nil
-  local loss = not is_public and "It will be gone for good."
+  local is_published, is_online = Published.GetNumber(id) ~= nil, Online.me ~= nil
+  local consequence = not is_published and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
     or "It will be gone from this computer for good. The server isn't responding, so it stays in the gallery."
-  Editor.ConfirmDestructive("Delete this map?", loss, "Delete", "Keep", function()
-    if not is_public or not is_online then
+  Editor.ConfirmDestructive("Delete this map?", consequence, "Delete", "Keep", function()
+    if not is_published or not is_online then
       delete()
       return
     end
@@ -68,10 +68,10 @@ function Card:StartRenderReuseScrollViewItem(index)
   MapPicture.Show(self, function(done)
     Bridge.MapCaptureAsyncGetSpriteMapTmp(self.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
   end)
-  self:ShowState()
+  self:ShowPublishLabel()
 end
 
-function Card:Copy()
+function Card:BackUp()
   Bridge.MapEditorRequestUploadCloudMap(self.id, function(answer)
     ShowToast(answer:find("ret:ok", 1, true) and "This map is backed up on the server"
       or answer:find("why:full", 1, true) and "You can't have more backups on the server. Delete one first"
@@ -83,7 +83,7 @@ function Card:ShowName()
   self:Get("Name", EngineApi.UI.InputField).text = Bridge.MapEditorGetLocalMapName(self.id) or ""
 end
 
-function Card:ShowState()
+function Card:ShowPublishLabel()
   self:SetTranslatedText("Publish/Label", Published.GetNumber(self.id) and "🌍 Update" or "🌍 Publish")
 end
 

@@ -3,26 +3,26 @@ local Tile = Component "UIMapTile"
 local Bridge = CS.LuaCodeBridge
 
 function Tile:Awake()
-  self:OnClick("", self.Press)
+  self:OnClick("", self.PlayOrRestore)
   self:OnClick("Delete", self.Remove)
 end
 
 function Tile:OnViewShow(index)
-  local shelf = MapList
-  local row = shelf.rows[index + 1]
+  local list = MapList
+  local row = list.rows[index + 1]
   if row == self.row then
     return
   end
-  self.row, self.is_copy = row, shelf.kind == "cloud"
+  self.row, self.is_backup = row, list.kind == "cloud"
   self:SetText("Name", (row.creator == 0 or row.name == "") and Utils.GetLangWords(row.name ~= "" and row.name or "Unnamed") or row.name)
   self:SetText("Number/Text", "# " .. row.id)
-  self:Get("Number"):SetActive(not self.is_copy)
+  self:Get("Number"):SetActive(not self.is_backup)
   self:Get("Race"):SetActive(row.race == true)
-  self:Get("Delete"):SetActive(shelf.kind == "mine" or self.is_copy)
-  self:Get("Likes"):SetActive(not self.is_copy)
+  self:Get("Delete"):SetActive(list.kind == "mine" or self.is_backup)
+  self:Get("Likes"):SetActive(not self.is_backup)
   self:SetText("Likes", "👍 " .. CS.Utils.GetMapInfoLikeShowString(row.like))
   MapPicture.Show(self, function(done)
-    if self.is_copy then
+    if self.is_backup then
       Bridge.MapCaptureAsyncGetSpriteCopy(row.url, done, MapPicture.WIDTH, MapPicture.HEIGHT)
     else
       Bridge.MapCaptureAsyncGetSprite(row.state, done, MapPicture.WIDTH, MapPicture.HEIGHT, false)
@@ -34,9 +34,9 @@ function Tile:OnDestroy()
   MapPicture.Release(self)
 end
 
-function Tile:Press()
+function Tile:PlayOrRestore()
   local row = self.row
-  if not self.is_copy then
+  if not self.is_backup then
     MapList.panel:Play(row.id)
     return
   end
@@ -48,23 +48,23 @@ function Tile:Press()
 end
 
 function Tile:Remove()
-  local row, shelf = self.row, MapList
-  local question, loss, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
-  if self.is_copy then
-    question, loss, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
+  local row, list = self.row, MapList
+  local title, consequence, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
+  if self.is_backup then
+    title, consequence, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
-  Editor.ConfirmDestructive(question, loss, yes, "Keep", function()
-    Rpc.request("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)
+  Editor.ConfirmDestructive(title, consequence, yes, "Keep", function()
+    Rpc.request("map.remove", { id = row.id, cloud = self.is_backup }, function(answer, failure)
       -- It may already have been removed by an earlier request whose answer got lost.
       local is_gone = answer or failure == "gone"
       if not is_gone then
         ShowToast(Online.offline_reason())
       end
-      if is_gone and shelf.kind == "mine" then
+      if is_gone and list.kind == "mine" then
         Published.Forget(row.id)
       end
-      if is_gone and shelf == MapList and shelf.panel.gameObject then
-        shelf.panel:Reload()
+      if is_gone and list == MapList and list.panel.gameObject then
+        list.panel:Reload()
       end
     end)
   end)

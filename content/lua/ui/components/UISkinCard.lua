@@ -9,17 +9,17 @@ function Card:Show(item, is_worn, on_pressed, is_tall)
   self.toggle = self:Get("", EngineApi.UI.Toggle)
   self.toggle.isOn = is_worn
   CS.UILuaHelper.ToggleOnValueChanged(self.toggle, function()
-    if not self.is_told then
+    if not self.is_updating then
       on_pressed(item)
     end
   end)
 end
 
--- The worn item has changed without a click on this card.
+-- Updates the toggle when another card or the player's outfit has changed, without calling on_pressed.
 function Card:SetWorn(is_worn)
-  self.is_told = true
+  self.is_updating = true
   self.toggle.isOn = is_worn
-  self.is_told = false
+  self.is_updating = false
 end
 
 -- Shows the item on a fighter of this colour.

@@ -1,29 +1,29 @@
 local Row = Component "UIStandingRow"
 
 -- The space between a name and the text behind it.
-local GAP = 6
+local NAME_MARGIN = 6
 
 -- standing: name, colour, is_self, score, and the details of the score: a list of texts, each with its colour.
-function Row:Show(place, standing)
-  self:SetText("Place", tostring(place))
+function Row:Show(rank, standing)
+  self:SetText("Place", tostring(rank))
   self:SetText("Name", standing.name)
   local detail = {}
   for i, part in ipairs(standing.detail) do
     detail[i] = ("<color=%s>%s</color>"):format(part.colour, part.text)
   end
   self:SetText("Detail", table.concat(detail, "  "))
-  self:GiveRoom()
+  self:FitName()
   self:SetText("Score", tostring(standing.score))
   self:Get("Face", EngineApi.UI.Image).color = standing.colour
   if standing.is_self then
     self:Get("Ground", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
   end
-  self:Get("", CS.Entrance).delay = 0.25 + place * 0.07
+  self:Get("", CS.Entrance).delay = 0.25 + rank * 0.07
 end
 
 -- Long names are only shrunk if the detail leaves too little room.
-function Row:GiveRoom()
+function Row:FitName()
   local name, detail = self:Get("Name").transform, self:Get("Detail", EngineApi.UI.Text)
-  local taken = math.min(detail.preferredWidth, detail.rectTransform.rect.width) + GAP
-  name.offsetMax = EngineApi.Vector2.New(detail.rectTransform.offsetMax.x - taken, name.offsetMax.y)
+  local detail_width = math.min(detail.preferredWidth, detail.rectTransform.rect.width) + NAME_MARGIN
+  name.offsetMax = EngineApi.Vector2.New(detail.rectTransform.offsetMax.x - detail_width, name.offsetMax.y)
 end
