@@ -1,49 +1,52 @@
-local Note = Component "UIBattleNote"
+local Notice = Component "UIBattleNote"
 
--- Seconds for the exit animation, and the least time left for which a hidden note is shown again: shorter it would only flash.
-local LEAVING, GLANCE = 0.2, 1
+local EXIT_DURATION = 0.2
 
--- A text that is too long for one line gets a wider note with up to three, since friends write whole sentences. The chat has the full text.
-local WIDEST, LONG_SIZE = 440, 21
-local MOST_LINES = 3
+-- Seconds. If a hidden notice has less time left, it isn't shown again, since it would only flash.
+local MIN_TIME_LEFT = 1
 
--- waits: the note's time only begins when the column is visible, and begins again if the column was hidden at the end.
-function Note:Show(text, seconds, waits)
+-- A text that is too long for one line gets a wider notice with up to three, since friends write whole sentences. The chat has the full text.
+local MAX_WIDTH, MAX_LINES = 440, 3
+local LONG_TEXT_FONT_SIZE = 21
+
+-- is_deferred: the notice's time only starts when the column is visible, and starts again if the column is hidden at the end.
+function Notice:Show(text, seconds, is_deferred)
   self:SetText("Text", text)
-  local label, area = self:Get("Text", EngineApi.UI.Text), self.transform
-  local line = area.sizeDelta
-  if label.preferredWidth > line.x then
-    label.fontSize = LONG_SIZE
+  local label, rect = self:Get("Text", EngineApi.UI.Text), self.transform
+  local size = rect.sizeDelta
+  if label.preferredWidth > size.x then
+    label.fontSize = LONG_TEXT_FONT_SIZE
     label.text = "M"
-    local highest = label.preferredHeight * MOST_LINES
+    local max_height = label.preferredHeight * MAX_LINES
     label.text = text
-    line.x = math.min(label.preferredWidth, WIDEST)
-    area.sizeDelta = line
-    local room = MOST_LINES * WIDEST
-    while label.preferredHeight > highest do
-      label.text = CS.Utils.ProcessTextStrByMaxWidth(label, text, room)
-      room = room - LONG_SIZE
+    size.x = math.min(label.preferredWidth, MAX_WIDTH)
+    rect.sizeDelta = size
+    -- The width of the truncated text on a single line. It is reduced until the text fits, since wrapped lines aren't filled completely.
+    local text_width = MAX_LINES * MAX_WIDTH
+    while label.preferredHeight > max_height do
+      label.text = CS.Utils.ProcessTextStrByMaxWidth(label, text, text_width)
+      text_width = text_width - LONG_TEXT_FONT_SIZE
     end
-    line.y = math.max(label.preferredHeight, line.y)
-    area.sizeDelta = line
+    size.y = math.max(label.preferredHeight, size.y)
+    rect.sizeDelta = size
   end
   local column = self.transform.parent:GetComponent(EngineApi.CanvasGroup)
-  local function go() EngineApi.Object.Destroy(self.gameObject) end
-  local function begin()
-    if waits and column.alpha == 0 then
-      self:After(LEAVING, begin)
+  local function destroy() EngineApi.Object.Destroy(self.gameObject) end
+  local function start()
+    if is_deferred and column.alpha == 0 then
+      self:After(EXIT_DURATION, start)
       return
     end
-    self:After(seconds - GLANCE, function()
+    self:After(seconds - MIN_TIME_LEFT, function()
       if column.alpha == 0 then
-        (waits and begin or go)()
+        (is_deferred and start or destroy)()
         return
       end
-      self:After(GLANCE, function()
+      self:After(MIN_TIME_LEFT, function()
         self:Get("", CS.Entrance):Leave()
-        self:After(LEAVING, go)
+        self:After(EXIT_DURATION, destroy)
       end)
     end)
   end
-  begin()
+  start()
 end

@@ -1,6 +1,6 @@
 local Line = Component "UIChatLine"
 
-function Line:Show(line)
-  self:SetText("Name", line.name)
-  self:SetText("Text", line.text)
+function Line:Show(message)
+  self:SetText("Name", message.name)
+  self:SetText("Text", message.text)
 end

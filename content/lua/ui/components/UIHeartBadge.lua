@@ -1,7 +1,7 @@
 local Badge = Component "UIHeartBadge"
 
--- The opacity of the portrait of players who are out, so that their hearts stay readable.
-local PALE = 0.3
+-- The opacity of an eliminated player's portrait. The texts beside it stay opaque, so that they can be read.
+local ELIMINATED_ALPHA = 0.3
 
 function Badge:Show(player, colour)
   self:SetText("Player/Name", player.role_name)
@@ -15,5 +15,5 @@ function Badge:SetHearts(hearts)
   end
   self.hearts = hearts
   self:SetText("Player/Hearts", hearts > 0 and ("♥"):rep(hearts) or "💀")
-  self:Get("Player/Face", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or PALE
+  self:Get("Player/Face", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or ELIMINATED_ALPHA
 end

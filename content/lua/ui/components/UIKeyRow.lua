@@ -4,8 +4,8 @@ local Row = Component "UIKeyRow"
 function Row:Show(binding, action)
   self:SetTranslatedText("About", binding.About)
   self.choices = self.choices or {}
-  for place = 0, #binding.Keys - 1 do
-    self.choices[place] = self.choices[place] or self:AddPart("Keys", "UIKeyChoice")
-    self.choices[place]:Show(binding, action, place)
+  for slot = 0, #binding.Keys - 1 do
+    self.choices[slot] = self.choices[slot] or self:AddPart("Keys", "UIKeyChoice")
+    self.choices[slot]:Show(binding, action, slot)
   end
 end

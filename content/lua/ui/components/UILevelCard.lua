@@ -1,6 +1,6 @@
 local Card = Component "UILevelCard"
 
--- Without a level it is the card for any of them.
+-- number: 0 for a random level.
 function Card:Show(number, group, is_chosen, on_chosen)
   local level = Levels[number]
   self:SetTranslatedText("Name", level and level.name or "Surprise me")

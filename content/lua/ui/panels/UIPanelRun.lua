@@ -1,15 +1,15 @@
 local Run = Panel "UIPanelRun"
 
--- Seconds for celebrating the finish before the results are shown.
-local CHEERS = 2.3
+-- Seconds between the finish and the results.
+local CELEBRATION_DURATION = 2.3
 
 function Run:Awake()
   self:OnClick("Settings/Key", TimeTrial.Pause)
   self:Listen("TimeTrial", "TARGET_TIME", function(_, stars, time)
     self:SetText("Goal", Utils.GetLangWords("{0} until {1}", ("★"):rep(stars), time))
   end)
-  self:Listen("TimeTrial", "FINISHED", function(_, go_on)
+  self:Listen("TimeTrial", "FINISHED", function(_, on_done)
     self:Get("Goal"):SetActive(false)
-    self:After(CHEERS, go_on)
+    self:After(CELEBRATION_DURATION, on_done)
   end)
 end

@@ -1,12 +1,12 @@
 require "ui.results"
 
-local Over = ResultPanel "UIPanelRunOver"
+local RunOver = ResultPanel "UIPanelRunOver"
 
--- back: the text of the button that leaves, if it doesn't lead to the town.
-function Over:Open(title, detail, back)
+-- leave_label: the text of the button that leaves, if it doesn't lead to the town.
+function RunOver:Open(title, detail, leave_label)
   self:SetText("Stage/Sheet/Title/Text", title)
   self:SetText("Stage/Sheet/Reason", detail)
-  if back then
-    self:SetTranslatedText("Stage/Sheet/Buttons/Home/Label", back)
+  if leave_label then
+    self:SetTranslatedText("Stage/Sheet/Buttons/Home/Label", leave_label)
   end
 end

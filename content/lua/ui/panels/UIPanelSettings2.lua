@@ -7,40 +7,39 @@ local Bridge = CS.LuaCodeBridge
 
 local ROWS, KEYS = "Sheet/List/Viewport/Content/", "Sheet/Keys/List/Viewport/Content/"
 
--- The height of the button to leave a match, below the rows.
-local EXIT = 56
+local LEAVE_BUTTON_HEIGHT = 56
 
--- Seconds between checks whether the desktop has changed the window's mode.
-local LOOK = 0.3
+-- Seconds between checks whether the desktop has switched full screen on or off.
+local POLL_INTERVAL = 0.3
 
 function Settings:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Leave", self.Leave)
-  self:AddVolume(ROWS .. "Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
-  self:AddVolume(ROWS .. "Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
-  self:AddQualities()
-  self:AddFullScreen()
-  self:AddSwitch(ROWS .. "Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
+  self:BindVolume(ROWS .. "Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
+  self:BindVolume(ROWS .. "Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
+  self:BindQuality()
+  self:BindFullScreen()
+  self:BindToggle(ROWS .. "Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
     Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
     CS.UIMovementUI.Refresh()
     Events.fire("Settings", "KEYS")
   end)
   self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
-  self:AddSwitch(ROWS .. "Voice/On", CS.DevConfig.EnableVoice, function(is_on)
+  self:BindToggle(ROWS .. "Voice/On", CS.DevConfig.EnableVoice, function(is_on)
     CS.DevConfig.EnableVoice = is_on
     Bridge.SettingsChatVoice(is_on)
     Preferences.SetInt("chat_on", is_on and 1 or 0)
   end)
-  self:AddSwitch(KEYS .. "Faces/On", not Bridge.SettingsGetFacial(), function(is_on)
+  self:BindToggle(KEYS .. "Faces/On", not Bridge.SettingsGetFacial(), function(is_on)
     Bridge.SettingsFacial(not is_on)
     Preferences.SetInt("blockFacial", is_on and 0 or 1)
   end)
-  self:AddSwitch(KEYS .. "Names/On", Preferences.GetInt("NameMode") == 1, function(is_on)
+  self:BindToggle(KEYS .. "Names/On", Preferences.GetInt("NameMode") == 1, function(is_on)
     Preferences.SetInt("NameMode", is_on and 1 or 0)
     Bridge.RefreshCharacterMiscSet()
   end)
-  self:AddLanguages()
-  self:AddServer()
+  self:BindLanguage()
+  self:BindServerAddress()
   self:ShowKeys()
   self:Listen("Settings", "KEYS", self.ShowKeys)
   self:OnClick("Sheet/Keys/Reset", function()
@@ -49,75 +48,75 @@ function Settings:Awake()
   end)
 end
 
-function Settings:AddServer()
+function Settings:BindServerAddress()
   local field = self:Get(ROWS .. "Server/Address", UI.InputField)
   field.text = CS.ServerAddress.Chosen
   CS.UILuaHelper.InputFieldOnEndEdit(field, Online.change_server)
 end
 
 -- The room's number is shown, since players who lose the connection need it to come back.
--- ask_to_leave: the question of a room whose match hasn't started.
-function Settings:Open(in_match, is_created, _, room, ask_to_leave)
+-- leave_lobby: only given in the lobby of a room; it asks for confirmation itself.
+function Settings:Open(in_match, is_custom_room, _, room, leave_lobby)
   local function show_room()
-    self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
+    self:SetText("Sheet/Status/Room", is_custom_room and Utils.GetLangWords("Room {0}", room) or "")
   end
   show_room()
   self:Listen("Game", "LANGUAGE", show_room)
   self:Get("Sheet/Leave"):SetActive(in_match == true)
-  if ask_to_leave then
-    self.ask_to_leave = ask_to_leave
+  if leave_lobby then
+    self.leave_lobby = leave_lobby
     self:SetTranslatedText("Sheet/Leave/Label", "🚪 Leave the room")
   end
   if in_match then
     local list = self:Get("Sheet/List").transform
-    list.offsetMin = list.offsetMin + EngineApi.Vector2.New(0, EXIT)
+    list.offsetMin = list.offsetMin + EngineApi.Vector2.New(0, LEAVE_BUTTON_HEIGHT)
   end
   self:Get(ROWS .. "Server"):SetActive(not in_match)
 end
 
-function Settings:AddSwitch(path, is_on, changed)
+function Settings:BindToggle(path, is_on, on_changed)
   local toggle = self:Get(path, UI.Toggle)
   toggle.isOn = is_on
-  CS.UILuaHelper.ToggleOnValueChanged(toggle, changed)
+  CS.UILuaHelper.ToggleOnValueChanged(toggle, on_changed)
   return toggle
 end
 
-function Settings:AddFullScreen()
-  local was_full = EngineApi.Screen.fullScreen
-  local switch = self:AddSwitch(ROWS .. "Screen/On", was_full, function(is_on)
+function Settings:BindFullScreen()
+  local was_full_screen = EngineApi.Screen.fullScreen
+  local toggle = self:BindToggle(ROWS .. "Screen/On", was_full_screen, function(is_on)
     EngineApi.Screen.fullScreen = is_on
     Preferences.SetInt("full_screen", is_on and 1 or 0)
   end)
-  self.cs:SetTimeoutSteady(LOOK, function()
-    -- Only changes count, since switching takes a moment.
-    if EngineApi.Screen.fullScreen ~= was_full then
-      was_full = not was_full
-      switch.isOn = was_full
+  self.cs:SetTimeoutSteady(POLL_INTERVAL, function()
+    -- Compared with the last check, not with the toggle, since the window follows the toggle with a delay.
+    if EngineApi.Screen.fullScreen ~= was_full_screen then
+      was_full_screen = not was_full_screen
+      toggle.isOn = was_full_screen
     end
   end, 0x7FFFFFFF)
 end
 
-function Settings:AddVolume(row, on_key, volume_key, apply)
+function Settings:BindVolume(row, on_key, volume_key, apply)
   local slider = self:Get(row .. "/Volume", UI.Slider)
   slider.value = Preferences.GetFloat(volume_key, 1)
-  local switch
-  local function changed()
-    Preferences.SetInt(on_key, switch.isOn and 1 or 0)
+  local toggle
+  local function on_changed()
+    Preferences.SetInt(on_key, toggle.isOn and 1 or 0)
     Preferences.SetFloat(volume_key, slider.value)
-    apply(switch.isOn and slider.value or 0)
+    apply(toggle.isOn and slider.value or 0)
   end
-  switch = self:AddSwitch(row .. "/On", Preferences.GetInt(on_key) == 1, changed)
+  toggle = self:BindToggle(row .. "/On", Preferences.GetInt(on_key) == 1, on_changed)
   CS.UILuaHelper.SliderOnValueChanged(slider, function()
     -- Moving the slider also switches the sound on.
-    switch.isOn = true
-    changed()
+    toggle.isOn = true
+    on_changed()
   end)
 end
 
-function Settings:AddQualities()
+function Settings:BindQuality()
   local group = self:Get(ROWS .. "Picture", UI.ToggleGroup)
   for level, name in ipairs { "Ultimate", "Normal", "Low" } do
-    local choice = self:AddSwitch(ROWS .. "Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
+    local choice = self:BindToggle(ROWS .. "Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
       if is_on then
         Bridge.SetQualityLevel(level)
       end
@@ -126,10 +125,10 @@ function Settings:AddQualities()
   end
 end
 
-function Settings:AddLanguages()
+function Settings:BindLanguage()
   local group = self:Get(ROWS .. "Language", UI.ToggleGroup)
   for _, name in ipairs(Languages) do
-    local choice = self:AddSwitch(ROWS .. "Language/" .. name, name == Languages.Current(), function(is_on)
+    local choice = self:BindToggle(ROWS .. "Language/" .. name, name == Languages.Current(), function(is_on)
       if is_on then
         Languages.Choose(name)
       end
@@ -148,8 +147,8 @@ function Settings:ShowKeys()
 end
 
 function Settings:Leave()
-  if self.ask_to_leave then
-    return self:Close(self.ask_to_leave)
+  if self.leave_lobby then
+    return self:Close(self.leave_lobby)
   end
   local title, detail = "Leave the match?", "The others will go on without you."
   if TimeTrial.IsRunning() then

@@ -1,32 +1,32 @@
--- Introduces the players for a moment, then asks for the first level. It closes when that is loaded.
-local Before = Panel "UIPanelTeam1PreLoading"
+-- Introduces the players for a moment, then requests the first level. It closes when that is loaded.
+local Intro = Panel "UIPanelTeam1PreLoading"
 
 local Bridge = CS.LuaCodeBridge
 
-local SECONDS = 3
+local COUNTDOWN_DURATION = 3
 
--- Seconds before the panel says that somebody is missing: mostly nobody is, and the text would only flash up.
-local PATIENCE = 0.5
+-- Seconds before the panel says that others are still loading. Usually nobody is, and the text would only flash.
+local WAITING_TEXT_DELAY = 0.5
 
-local leave = Before.Close
+local close = Intro.Close
 
--- The host would close the panel when the level begins to load, and the stage would be empty until it is there.
-function Before:Close()
+-- Does nothing: the game calls this when the level starts loading, and until it has loaded, the scene would be empty.
+function Intro:Close()
 end
 
-function Before:Open()
+function Intro:Open()
   self:SetTranslatedText("Title", Bridge.GetMode().Name)
-  self:Listen("Battle", "LEVEL_ARRIVED", leave)
-  self:Count(SECONDS)
+  self:Listen("Battle", "LEVEL_ARRIVED", close)
+  self:CountDown(COUNTDOWN_DURATION)
 end
 
-function Before:Count(left)
-  if left > 0 then
-    self:SetText("Info", Utils.GetLangWords("Starts in {0}", left))
-    self:After(1, function() self:Count(left - 1) end)
+function Intro:CountDown(seconds_left)
+  if seconds_left > 0 then
+    self:SetText("Info", Utils.GetLangWords("Starts in {0}", seconds_left))
+    self:After(1, function() self:CountDown(seconds_left - 1) end)
     return
   end
-  self:After(PATIENCE, function() self:SetTranslatedText("Info", "Waiting for everybody…") end)
+  self:After(WAITING_TEXT_DELAY, function() self:SetTranslatedText("Info", "Waiting for everybody…") end)
   -- Each function only does something in its own modes.
   Bridge.GameMgrTeam1PreLoadingDone()
   Bridge.GameMgrTeam2V2PreLoadingDone()

@@ -1,83 +1,83 @@
--- Shows short messages, one after another. A message that is already waiting isn't added again.
+-- Shows toasts one after another. A message that is already in the queue isn't added again.
 local Toast = Panel "UIPanelToast"
 
 Toast.is_persistent = true
 
-local LONGEST, SHORTEST, LEAVING = 2.1, 1, 0.12
--- The longest line, and by how much the first of several may be longer than their average.
-local WIDEST, SPARE = 800, 80
+-- In seconds. Long texts are shown for their reading time.
+local DURATION, DURATION_WITH_QUEUE, EXIT_DURATION = 2.1, 1, 0.12
+-- The width of the longest line, and by how much the first of several may exceed their average.
+local MAX_WIDTH, WIDTH_TOLERANCE = 800, 80
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
--- The distance from the upper edge; in a match it is below the clocks and counters.
-local HEIGHT, MATCH_HEIGHT = 84, 132
+-- The distance from the upper edge. In a match, toasts are below the clocks and counters.
+local TOP_MARGIN, MATCH_TOP_MARGIN = 84, 132
 
 function Toast:Awake()
-  self.waiting = {}
+  self.queue = {}
   self.hints = {}
   self.pill = self:Get("Pill")
   self.pill:SetActive(false)
-  self:Listen("UI", "SceneLeft", self.EndHints)
-  self:Listen("ui", "end_hints", self.EndHints)
+  self:Listen("UI", "SceneLeft", self.RemoveHints)
+  self:Listen("ui", "end_hints", self.RemoveHints)
 end
 
-function Toast:Add(message, is_hint, is_now)
+function Toast:Add(message, is_hint, replaces_hints)
   -- Toasts end without a full stop; in dialogs the same texts have one.
   message = Utils.GetLangWords(message):gsub("%.$", ""):gsub("。$", "")
-  if is_now then
-    self:EndHints(message)
+  if replaces_hints then
+    self:RemoveHints(message)
   end
   self.hints[message] = is_hint
-  for _, other in ipairs(self.waiting) do
+  for _, other in ipairs(self.queue) do
     if other == message then
       return
     end
   end
-  self.waiting[#self.waiting + 1] = message
-  if not self.showing then
-    self:Next()
-  elseif self.showing == message then
-    table.remove(self.waiting)
+  self.queue[#self.queue + 1] = message
+  if not self.current then
+    self:ShowNext()
+  elseif self.current == message then
+    table.remove(self.queue)
   end
 end
 
-function Toast:Next()
-  self.showing = table.remove(self.waiting, 1)
+function Toast:ShowNext()
+  self.current = table.remove(self.queue, 1)
   self.pill:SetActive(false)
-  if self.showing then
+  if self.current then
     local text = self:Get("Pill/Text", EngineApi.UI.Text)
-    text.text = self.showing
+    text.text = self.current
     local width = text.preferredWidth
     -- Lines of similar length read better than a long one with a single last word. The path of a file needs the full width.
-    if width > WIDEST and not self.showing:find(LONG_WORD) then
-      width = width / math.ceil(width / WIDEST) + SPARE
+    if width > MAX_WIDTH and not self.current:find(LONG_WORD) then
+      width = width / math.ceil(width / MAX_WIDTH) + WIDTH_TOLERANCE
     end
-    self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(width, WIDEST)
-    self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
+    self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(width, MAX_WIDTH)
+    self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_TOP_MARGIN or -TOP_MARGIN)
     self.pill:SetActive(true)
-    -- If others are waiting, a message is shown for a shorter time.
-    self.timer = self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Dismiss)
+    self.timer = self:After(math.max(#self.queue > 0 and DURATION_WITH_QUEUE or DURATION, CS.ReadingTime.Of(self.current)), self.Dismiss)
   end
 end
 
 function Toast:Dismiss()
-  -- From now on the same message would be shown again.
-  self.showing = ""
+  -- If the same message is added from now on, it is shown again.
+  self.current = ""
   self:Get("Pill", CS.Entrance):Leave()
-  self.timer = self:After(LEAVING, self.Next)
+  self.timer = self:After(EXIT_DURATION, self.ShowNext)
 end
 
 -- Removes all hints except one.
-function Toast:EndHints(but)
-  local function ends(message)
-    return self.hints[message] and message ~= but
+function Toast:RemoveHints(except)
+  local function is_obsolete(message)
+    return self.hints[message] and message ~= except
   end
-  for i = #self.waiting, 1, -1 do
-    if ends(self.waiting[i]) then
-      table.remove(self.waiting, i)
+  for i = #self.queue, 1, -1 do
+    if is_obsolete(self.queue[i]) then
+      table.remove(self.queue, i)
     end
   end
-  if ends(self.showing) then
+  if is_obsolete(self.current) then
     self.cs:CancleTimer(self.timer)
-    self:Next()
+    self:ShowNext()
   end
   self.hints = {}
 end

@@ -1,25 +1,25 @@
--- Tries clothes on a figure; the player's fighter only gets what is kept.
+-- Previews skins on a figure. The player's fighter only gets them from Apply.
 local Wardrobe = Panel "UIPanelWardrobe"
 
 local Figures = CS.WPlayerMgr
 local KINDS = { "Head", "Suit", "Extra" }
-local CARD, TALL_CARD = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(128, 286)
+local CARD_SIZE, TALL_CARD_SIZE = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(128, 286)
 
--- The figure stands far from all fights, on a layer that no other camera renders.
-local FAR_AWAY, LAYER = 5000, 9
+-- The figure stands far from all fights, on a layer that only its own camera renders.
+local FIGURE_OFFSET, FIGURE_LAYER = 5000, 9
 
 function Wardrobe:Awake()
   self:OnClick("Left/Back", self.Back)
-  self:OnClick("Right/Keep", self.Keep)
+  self:OnClick("Right/Keep", self.ApplyAndClose)
   self:OnClick("Middle/Gallery", function()
-    self:Take()
+    self:Apply()
     self:Close(function() Events.fire("Game", "SKIN_GALLERY") end)
   end)
-  self.fitting = CS.Wardrobe.Try()
-  local figure = self:Get("Stage/Figure")
+  self.preview_outfit = CS.Wardrobe.Try()
+  local touch_area = self:Get("Stage/Figure")
   self.colour = CS.StaticData.colorId
-  self.figure = Figures.WCreatePlayer(self.colour, "", LAYER, FAR_AWAY, figure)
-  Figures.ShowCustomCameraRT(self.figure, figure:GetComponent(EngineApi.UI.RawImage), 380, 480)
+  self.figure = Figures.WCreatePlayer(self.colour, "", FIGURE_LAYER, FIGURE_OFFSET, touch_area)
+  Figures.ShowCustomCameraRT(self.figure, touch_area:GetComponent(EngineApi.UI.RawImage), 380, 480)
   self:AddColours()
   local group = self:Get("Sheet/Kinds", EngineApi.UI.ToggleGroup)
   for _, name in ipairs(KINDS) do
@@ -32,7 +32,7 @@ function Wardrobe:Awake()
     end)
   end
   self:Get("Sheet/Kinds/Head", EngineApi.UI.Toggle).isOn = true
-  self:Dress("wave")
+  self:Preview("wave")
 end
 
 function Wardrobe:AddColours()
@@ -43,7 +43,7 @@ function Wardrobe:AddColours()
     dot:Show(colours[id - 1], group, id == self.colour, function()
       self.colour = id
       Figures.UpdatePlayerSkinColor(self.figure, id)
-      self:PaintCards()
+      self:UpdateCardPictures()
     end)
   end
 end
@@ -51,45 +51,45 @@ end
 function Wardrobe:ShowKind(kind)
   self:Empty("Sheet/Things")
   local is_tall = kind == "Suit"
-  self:Get("Sheet/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD or CARD
+  self:Get("Sheet/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD_SIZE or CARD_SIZE
   self.cards = {}
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
     local card = self:AddPart("Sheet/Things", "UISkinCard")
-    card:Show(all[i], self.fitting:Has(all[i].id), function(item) self:Change(item) end, is_tall)
+    card:Show(all[i], self.preview_outfit:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
-  self:PaintCards()
+  self:UpdateCardPictures()
 end
 
-function Wardrobe:PaintCards()
+function Wardrobe:UpdateCardPictures()
   local pictures = self:Get("", CS.SkinPictures)
   for _, card in ipairs(self.cards or {}) do
     card:UpdatePicture(self.colour, pictures)
   end
 end
 
-function Wardrobe:Change(item)
-  self.fitting:Change(item.id)
+function Wardrobe:ToggleSkin(item)
+  self.preview_outfit:Change(item.id)
   for _, card in ipairs(self.cards) do
-    card:SetWorn(self.fitting:Has(card.id))
+    card:SetWorn(self.preview_outfit:Has(card.id))
   end
-  self:Dress("cheer")
+  self:Preview("cheer")
 end
 
-function Wardrobe:Dress(act)
-  self.fitting:Show(self.figure)
-  Figures.SetPlayerAct(self.figure, act, 0)
+function Wardrobe:Preview(animation)
+  self.preview_outfit:Show(self.figure)
+  Figures.SetPlayerAct(self.figure, animation, 0)
 end
 
--- The player takes over what the figure wears.
-function Wardrobe:Take()
-  self.fitting:Keep()
+-- Gives the figure's skins and colour to the player's fighter, and saves them.
+function Wardrobe:Apply()
+  self.preview_outfit:Keep()
   Online.recolour(self.colour)
 end
 
-function Wardrobe:Keep()
-  self:Take()
+function Wardrobe:ApplyAndClose()
+  self:Apply()
   self:Back()
 end
 
