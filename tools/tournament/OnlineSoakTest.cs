@@ -64,7 +64,7 @@ public static class OnlineSoakTest
                 yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.CurrentMode.RoomKind}: "
                     + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {SoakTest.DescribeResources()}";
                 (secondsInResults, secondsInHub, levels) = (0, HubSeconds - ResultsSeconds, 0);
-                results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
+                results.transform.Find("Stage/Window/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             }
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, (double)frames / FramesPerSecond - clock.Elapsed.TotalSeconds)));
         }

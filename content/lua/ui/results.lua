@@ -26,21 +26,21 @@ function Common:Awake()
     end
   end
   self:After(CLOSE_DELAY, function() self.can_close = true end)
-  self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
-  self:OnClick("Stage/Sheet/Buttons/Again", function() self:CloseAndFire("PLAY_AGAIN") end)
+  self:OnClick("Stage/Window/Buttons/Home", self.Back)
+  self:OnClick("Stage/Window/Buttons/Again", function() self:CloseAndFire("PLAY_AGAIN") end)
   self.row_count, self.extra_height = 0, 0
 end
 
 function Common:ShowWinner(name, is_self, uuid)
-  self:SetText("Stage/Sheet/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
-  self:Get("Stage/Sheet/King/Figure", CS.FighterPortrait):Show(uuid)
+  self:SetText("Stage/Window/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
+  self:Get("Stage/Window/King/Figure", CS.FighterPortrait):Show(uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 
 -- In a tie this player may be one of the best.
 function Common:ShowNoWinner(reason, is_among_best)
-  self:SetTranslatedText("Stage/Sheet/Title/Text", reason)
-  self:Get("Stage/Sheet/King"):SetActive(false)
+  self:SetTranslatedText("Stage/Window/Title/Text", reason)
+  self:Get("Stage/Window/King"):SetActive(false)
   CS.UISounds.Play(is_among_best and "win" or "lose")
 end
 
@@ -48,9 +48,9 @@ end
 function Common:ShowReason(reason)
   if reason ~= "" then
     self.extra_height = self.extra_height + REASON_HEIGHT
-    self:Get("Stage/Sheet/Reason"):SetActive(true)
-    self:SetText("Stage/Sheet/Reason", reason)
-    local rows = self:Get("Stage/Sheet/Rows").transform
+    self:Get("Stage/Window/Reason"):SetActive(true)
+    self:SetText("Stage/Window/Reason", reason)
+    local rows = self:Get("Stage/Window/Rows").transform
     rows.anchoredPosition = rows.anchoredPosition + EngineApi.Vector2.New(0, -REASON_HEIGHT)
     self:FitToScreen()
   end
@@ -59,23 +59,23 @@ end
 -- Adds the players' scores, best first. See UIStandingRow for the fields of a row.
 function Common:AddRow(row)
   self.row_count = self.row_count + 1
-  self:AddPart("Stage/Sheet/Rows", "UIStandingRow"):Show(row.place or self.row_count, row)
+  self:AddPart("Stage/Window/Rows", "UIStandingRow"):Show(row.place or self.row_count, row)
   self:FitToScreen()
 end
 
 -- Shows the player's rewards, and their new totals.
 function Common:ShowRewards(coins, experience, season)
   self.extra_height = self.extra_height + REWARDS_HEIGHT
-  self:Get("Stage/Sheet/Gains"):SetActive(true)
+  self:Get("Stage/Window/Gains"):SetActive(true)
   local me = Online.last_profile or { coins = coins, experience = experience, score = season }
-  self:SetText("Stage/Sheet/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
+  self:SetText("Stage/Window/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
     me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season)))
   self:FitToScreen()
 end
 
 function Common:FitToScreen()
   local height = 190 + 55 * self.row_count + self.extra_height
-  self:Get("Stage/Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, height)
+  self:Get("Stage/Window").transform.sizeDelta = EngineApi.Vector2.New(700, height)
   local scale = math.min(1, MIN_SCREEN_HEIGHT / (height + KING_HEIGHT))
   local stage = self:Get("Stage").transform
   stage.localScale = EngineApi.Vector3.New(scale, scale, 1)

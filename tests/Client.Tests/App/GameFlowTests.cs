@@ -21,7 +21,7 @@ public sealed class GameFlowTests : GameTest
         Press(KeyCode.Space);
         RunUntil(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
 
-        UIMgr.ins.activePanelLst[0].transform.Find("Key/Breath/Play")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        UIMgr.ins.activePanelLst[0].transform.Find("PlayButton/Pulse/Play")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         // New players are offered the tutorial.
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Press(KeyCode.Escape);

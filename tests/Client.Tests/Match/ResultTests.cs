@@ -175,9 +175,9 @@ public sealed class ResultTests : GameTest
         GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Standings.SetScoreBeforeRound(fighter, 5));
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(text, GameMgr.ins.kingShowText!.text);
-        RunUntil(() => GameObject.Find("Stage/Sheet/Title/Text") != null);
+        RunUntil(() => GameObject.Find("Stage/Window/Title/Text") != null);
         Game.Step(2);
-        Assert.Equal(text, GameObject.Find("Stage/Sheet/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
+        Assert.Equal(text, GameObject.Find("Stage/Window/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
         Assert.Empty(Errors);
     }
 
@@ -248,7 +248,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal((false, true, 1), (last.IsCelebrating, own.IsCelebrating, CloseUp.ins!.Progress));
         Assert.Contains($"{own.info.base_info_name}</color> is the king", match.kingShowText!.text);
         // The results appear at the usual time.
-        RunUntil(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
+        RunUntil(static () => GameObject.Find("Stage/Window/Title/Text") is not null, 1.2f);
     }
 
     /// <summary>The match may end before a slow client has built the next level.</summary>

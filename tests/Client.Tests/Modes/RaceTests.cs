@@ -244,13 +244,13 @@ public sealed class RaceTests : GameTest
         Assert.True(Self.IsCelebrating);
         Game.Run(1.5f);
         Assert.All(UIOfflineModeBattle.ins!.imgups, static star => Assert.Equal(1, star.fillAmount));
-        GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        GameObject.Find("UIPanelRunOver/Stage/Window/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;
         RunUntil(HasDialog, 8);
         Assert.True(Self.info.isNotAlive);
         Game.Run(1);
-        UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Window/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => SceneGameLogin.isInGameLogin);
         Assert.False(ParkourGameMgr.IsStoryMode);
         Assert.Empty(Errors);

@@ -50,7 +50,7 @@ public sealed class SoloMatchTests : GameTest
         Client.Net.BattleServer.TryDisconnected(ignore_any_error: false);
         Assert.IsType<OfflineConnection>(IBattleConnection.Live);
         RunUntil(static () => UIMgr.ins!.activePanelLst.Count(static panel => panel.name == "UIPanelDialog") == 1);
-        UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Window/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => SceneGameLogin.isInGameLogin);
         Assert.Empty(Errors);
     }

@@ -230,8 +230,8 @@ public sealed class GatewayTests : OnlineTest
         Press();
         Assert.Equal((friend, "Looking for the server…"), (ServerAddress.Chosen, GetText("State")));
 
-        static string GetText(string part) => GameObject.Find("UIPanelFriends/Sheet/Server/" + part)!.GetComponent<EngineApi.UI.Text>()!.text;
-        static void Press() => GameObject.Find("UIPanelFriends/Sheet/Server/Switch")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        static string GetText(string part) => GameObject.Find("UIPanelFriends/Window/Server/" + part)!.GetComponent<EngineApi.UI.Text>()!.text;
+        static void Press() => GameObject.Find("UIPanelFriends/Window/Server/Switch")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
     }
 
     [Fact]

@@ -827,7 +827,7 @@ public sealed class NetworkRoomTests : GameTest
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
             RunOneSecond();
-            var start = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Sheet/Start")!.GetComponent<Button>()!;
+            var start = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Window/Start")!.GetComponent<Button>()!;
             Assert.False(start.interactable, "Alone there is nothing to win.");
             Assert.True(UIRecordScreen.ins!.m_RecordBtn!.gameObject.activeSelf);
             var match = GameMgr.ins!;

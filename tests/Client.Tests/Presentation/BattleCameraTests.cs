@@ -330,7 +330,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>"Key" is a button on the screen.</summary>
+    /// <summary>"Settings/Button" is on the screen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -338,7 +338,7 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Race);
         BattleCameras.ins!.WatchRace();
-        Game.input.Click(isOnButton ? GameObject.Find("Key")!.transform.position : new Vector2(400, 300));
+        Game.input.Click(isOnButton ? GameObject.Find("Settings/Button")!.transform.position : new Vector2(400, 300));
         Game.Step(3);
         Assert.Equal(isOnButton, BattleCameras.ins.FollowCameras.Count > 0);
     }

@@ -135,7 +135,7 @@ public sealed class MenuTests : GameTest
             friends = Panels.Open('UIPanelFriends', Layer.Screen)
             """);
         // There is no other server to go to.
-        Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
+        Assert.Null(GameObject.Find("UIPanelFriends/Window/Server/Switch"));
         Assert.Equal((false, false), Notes());
 
         // Refresh asks the server who is online.
@@ -146,7 +146,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins.Eval("Online.me = nil friends:Refresh()");
         Assert.Equal((false, false), Notes());
 
-        static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Sheet/Nobody") != null, GameObject.Find("UIPanelFriends/Sheet/NoRoom") != null);
+        static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Window/Nobody") != null, GameObject.Find("UIPanelFriends/Window/NoRoom") != null);
     }
 
     /// <summary>In the hub, D walks and Space jumps; in the dialog about quitting the game, they would select "Quit" and press it.</summary>
@@ -184,7 +184,7 @@ public sealed class MenuTests : GameTest
             Panels.Open('UIPanelFriends', Layer.Screen)
             """);
         Game.Run(0.5f);
-        Assert.Equal(0, GameObject.Find("UIPanelFriends/Sheet/Lines/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
+        Assert.Equal(0, GameObject.Find("UIPanelFriends/Window/Lines/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
     }
 
     [Fact]
@@ -221,7 +221,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("""
             function Chat.send(text, _, on_failed) heard, fail = heard .. text, on_failed end
             friends = Panels.Open('UIPanelFriends', Layer.Screen)
-            field = friends:Get('Sheet/Say', EngineApi.UI.InputField)
+            field = friends:Get('Window/Say', EngineApi.UI.InputField)
             field:ActivateInputField()
             """);
         Game.Run(1);

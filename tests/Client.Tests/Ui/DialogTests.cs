@@ -17,7 +17,7 @@ public sealed class DialogTests : ScreenTest
         UICommonDialog.ins!.ShowYesNo("Sure?", RecordAnswer("yes"), RecordAnswer("no"), "Go", "Stay", RecordAnswer("cancel"), "提示");
         Game.Run(1);
         Assert.Equal(("Note", "Sure?", "Go", "Stay"),
-            (Text(Dialog, "Sheet/Title"), Text(Dialog, "Sheet/Detail"), Text(Dialog, "Sheet/Buttons/Yes/Label"), Text(Dialog, "Sheet/Buttons/No/Label")));
+            (Text(Dialog, "Window/Title"), Text(Dialog, "Window/Detail"), Text(Dialog, "Window/Buttons/Yes/Label"), Text(Dialog, "Window/Buttons/No/Label")));
         Tap(key);
         Tap(key);
         Game.Run(0.5f);
@@ -49,11 +49,11 @@ public sealed class DialogTests : ScreenTest
         {
             Run("answer = nil Panels.MarkNextUnprompted() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
             Game.Run(0.4f);
-            Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+            Click(Find<Button>(Dialog, "Window/Buttons/Yes"));
             Tap(KeyCode.Escape);
             Assert.Equal("nil", Value("answer"));
             Game.Run(0.5f);
-            Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+            Click(Find<Button>(Dialog, "Window/Buttons/Yes"));
             Assert.Equal("yes", Value("answer"));
         }
     }
@@ -70,10 +70,10 @@ public sealed class DialogTests : ScreenTest
         Game.Run(2);
         Run("is_loading = false");
         Game.Run(0.4f);
-        Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+        Click(Find<Button>(Dialog, "Window/Buttons/Yes"));
         Assert.Equal("nil", Value("answer"));
         Game.Run(0.5f);
-        Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+        Click(Find<Button>(Dialog, "Window/Buttons/Yes"));
         Assert.Equal("yes", Value("answer"));
     }
 
@@ -122,7 +122,7 @@ public sealed class DialogTests : ScreenTest
     {
         UICommonDialog.ins!.ShowYesNo(question, null, null, "Yes", "No", null, "提示");
         Game.Step(2);
-        var text = Find<Text>(Dialog, "Sheet/Detail");
+        var text = Find<Text>(Dialog, "Window/Detail");
         var starts = text.cachedTextGenerator.lines.Select(static line => line.startCharIdx).Append(question.Length).ToArray();
         Assert.Equal(lines, starts.Length - 1);
         Assert.All(starts.Zip(starts[1..]), line => Assert.InRange(line.Second - line.First, question.Length * 0.6f / lines, question.Length));
@@ -134,11 +134,11 @@ public sealed class DialogTests : ScreenTest
         UICommonDialog.ins!.ShowOKCancle("first", RecordAnswer("ok"), RecordAnswer("cancel"), "1");
         UIShowOK.Show("2", "second", null);
         Game.Run(0.5f);
-        Assert.Equal("second", Text(Dialog, "Sheet/Detail"));
-        Assert.False(Find<Button>(Dialog, "Sheet/Buttons/No").gameObject.activeSelf);
-        Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+        Assert.Equal("second", Text(Dialog, "Window/Detail"));
+        Assert.False(Find<Button>(Dialog, "Window/Buttons/No").gameObject.activeSelf);
+        Click(Find<Button>(Dialog, "Window/Buttons/Yes"));
         Game.Run(0.5f);
-        Click(Find<Button>(Dialog, "Sheet/Buttons/No"));
+        Click(Find<Button>(Dialog, "Window/Buttons/No"));
         Assert.Equal(["cancel"], _answers);
         Assert.Empty(Errors);
     }

@@ -12,7 +12,7 @@ namespace Client.Tests.Ui;
 /// <summary>Uses the game's own screens like a player.</summary>
 public sealed class GameScreenTests : ScreenTest
 {
-    private const string Rows = "Sheet/List/Viewport/Content/";
+    private const string Rows = "Window/List/Viewport/Content/";
 
     [Fact]
     public void ReturnKeyStartsAGame()
@@ -83,9 +83,9 @@ public sealed class GameScreenTests : ScreenTest
         Assert.Equal((0.25f, 0.25f), (settings.soundEffect, Preferences.GetFloat("soundEffect")));
         Click(Find<Toggle>(Panel, Rows + "Sounds/On"));
         Assert.Equal((0, 0.25f, 0), (settings.soundEffect, Preferences.GetFloat("soundEffect"), Preferences.GetInt("music_effect_on")));
-        Click(Find<Toggle>(Panel, Rows + "Picture/Low"));
+        Click(Find<Toggle>(Panel, Rows + "Quality/Low"));
         Assert.Equal(QualityLevel.Low, Settings._QualityLevel);
-        Assert.Equal("Jump", Find<Transform>(Panel, "Sheet/Keys/List/Viewport/Content/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
+        Assert.Equal("Jump", Find<Transform>(Panel, "Window/Keys/List/Viewport/Content/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
         Tap(KeyCode.Escape);
         Game.Run(0.3f);
         Assert.Empty(Screens.activePanelLst);
@@ -98,7 +98,7 @@ public sealed class GameScreenTests : ScreenTest
         const string Panel = "UIPanelSettings2";
         Run($"Panels.Open('{Panel}', Layer.Menu)");
         Game.Run(1);
-        var key = Find<Transform>(Panel, "Sheet/Keys/List/Viewport/Content/Rows").GetChild(2).Find("Keys")!.GetChild(0).gameObject;
+        var key = Find<Transform>(Panel, "Window/Keys/List/Viewport/Content/Rows").GetChild(2).Find("Keys")!.GetChild(0).gameObject;
         EventSystem.current!.SetSelectedGameObject(key);
         foreach (var pressed in (KeyCode[])[KeyCode.X, KeyCode.RightArrow])
         {

@@ -61,13 +61,13 @@ local RULE_ORDER = { "mode", "limit", "maps", "kill_points", "king_points", "rou
 function Room:Awake()
   self.rows = {}
   for _, name in ipairs(RULE_ORDER) do
-    self.rows[name] = self:AddPart("Sheet/Rules", "UIRuleRow")
+    self.rows[name] = self:AddPart("Window/Rules", "UIRuleRow")
     self.rows[name]:Show(RULES[name], function() self:SendRules() end)
   end
   self:ShowTitle()
   self:Listen("Game", "LANGUAGE", self.ShowTitle)
-  self:OnClick("Sheet/Start", function() Bridge.GameMgrSendJoinOrCreateStartLoading() end)
-  self:OnClick("Sheet/Settings", function()
+  self:OnClick("Window/Start", function() Bridge.GameMgrSendJoinOrCreateStartLoading() end)
+  self:OnClick("Window/Settings", function()
     Panels.Open("UIPanelSettings2", Layer.Menu, true, true, false, CS.PublicData.ins.room_vid, function() self:Back() end)
   end)
   self:OnClick("Corner/Leave", self.Back)
@@ -102,7 +102,7 @@ function Room:Awake()
 end
 
 function Room:ShowTitle()
-  self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
+  self:SetText("Window/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
 end
 
 -- Adds the player's published maps to those of the room; only the newest, if there are more than it accepts from one player.
@@ -130,8 +130,8 @@ end
 
 -- A host who is alone can't start: they would win an empty level.
 function Room:RefreshStartButton()
-  self:Get("Sheet/Start", EngineApi.UI.Button).interactable = self.is_host and not self.is_alone
-  self:SetTranslatedText("Sheet/Start/Label", not self.is_host and "Waiting for the host…" or self.is_alone and "Waiting for friends…" or "▶ Start")
+  self:Get("Window/Start", EngineApi.UI.Button).interactable = self.is_host and not self.is_alone
+  self:SetTranslatedText("Window/Start/Label", not self.is_host and "Waiting for the host…" or self.is_alone and "Waiting for friends…" or "▶ Start")
 end
 
 -- The rules of the last host stay in force until this one changes them.
@@ -181,7 +181,7 @@ function Room:CloseLobby()
 end
 
 function Room:HideControls()
-  self:Get("Sheet", CS.Entrance):Leave()
+  self:Get("Window", CS.Entrance):Leave()
   local corner, chat_input = self:Get("Corner", CS.Entrance), self:Get("Corner/Say", EngineApi.UI.InputField)
   if chat_input.isFocused then
     -- The chat stays visible until the player has finished their message.

@@ -1,8 +1,8 @@
 local Controls = Panel "UIPanelControls"
 
 function Controls:Awake()
-  self:OnClick("Sheet/Exit", self.Back)
-  self:OnClick("Sheet/Save", self.Back)
+  self:OnClick("Window/Exit", self.Back)
+  self:OnClick("Window/Save", self.Back)
 end
 
 function Controls:Back()

@@ -17,13 +17,13 @@ local CHECK_INTERVAL = 0.1
 local DESTRUCTIVE_COLOUR = EngineApi.Color.New(1, 0.36, 0.45, 1)
 
 function Dialog:Awake()
-  self:OnClick("Sheet/Buttons/Yes", function()
+  self:OnClick("Window/Buttons/Yes", function()
     if not (self.ignores_space and Input.GetKeyDown(KeyCode.Space)) then
       self:Answer(self.choices.on_yes)
     end
   end)
-  self:OnClick("Sheet/Buttons/No", function() self:Answer(self.choices.on_no) end)
-  self:OnClick("Sheet/Cross", self.Back)
+  self:OnClick("Window/Buttons/No", function() self:Answer(self.choices.on_no) end)
+  self:OnClick("Window/Cross", self.Back)
 end
 
 function Dialog:Open(choices)
@@ -31,19 +31,19 @@ function Dialog:Open(choices)
   if self.is_unprompted then
     self:DelayInput(INPUT_DELAY_CHECKS)
   end
-  self:SetTranslatedText("Sheet/Title", choices.title or "")
-  self:SetTranslatedText("Sheet/Detail", choices.detail or "")
+  self:SetTranslatedText("Window/Title", choices.title or "")
+  self:SetTranslatedText("Window/Detail", choices.detail or "")
   self:BalanceLines()
-  self:SetTranslatedText("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
-  self:SetTranslatedText("Sheet/Buttons/No/Label", choices.no or "")
-  self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
-  self:Get("Sheet/Cross"):SetActive(choices.no ~= nil and choices.has_cross ~= false)
+  self:SetTranslatedText("Window/Buttons/Yes/Label", choices.yes or "Yes")
+  self:SetTranslatedText("Window/Buttons/No/Label", choices.no or "")
+  self:Get("Window/Buttons/No"):SetActive(choices.no ~= nil)
+  self:Get("Window/Cross"):SetActive(choices.no ~= nil and choices.has_cross ~= false)
   if choices.is_destructive then
     -- If Escape has opened the dialog, the player may still be moving, and press Space to jump. That mustn't confirm it.
     self.ignores_space = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
-    self:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = DESTRUCTIVE_COLOUR
+    self:Get("Window/Buttons/Yes", EngineApi.UI.Image).color = DESTRUCTIVE_COLOUR
     -- Otherwise Yes would have the focus, since it comes first.
-    self:Get("Sheet/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
+    self:Get("Window/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
   end
 end
 
@@ -64,7 +64,7 @@ end
 
 -- Makes the text as narrow as possible without adding a line: lines of similar length are easier to read than long ones and a single last word.
 function Dialog:BalanceLines()
-  local detail = self:Get("Sheet/Detail", EngineApi.UI.Text)
+  local detail = self:Get("Window/Detail", EngineApi.UI.Text)
   -- A long word that has to be broken, such as the path of a file, needs the full width.
   if detail.text:find(LONG_WORD) or detail.preferredHeight > detail.rectTransform.rect.height then
     return

@@ -5,28 +5,28 @@ local UI = EngineApi.UI
 
 -- Seconds between updates of the lists.
 local REFRESH_INTERVAL = 3
-local CHAT_CONTENT, MAX_CHAT_MESSAGES = "Sheet/Lines/List/Viewport/Content", 12
+local CHAT_CONTENT, MAX_CHAT_MESSAGES = "Window/Lines/List/Viewport/Content", 12
 local MAX_ADDRESS_LENGTH = 18
 
 function Friends:Awake()
-  self:OnClick("Sheet/Close", self.Back)
-  self:OnClick("Sheet/Create", function() self:RunIfOnline(Rooms.create) end)
-  self:OnClick("Sheet/Join", function() self:Join(self:Get("Sheet/Number", UI.InputField).text) end)
-  self:OnClick("Sheet/Dice", function()
-    self:Get("Sheet/Dice", inputNameButton):OnClickShot()
-    Online.rename(self:Get("Sheet/Name", UI.InputField).text)
+  self:OnClick("Window/Close", self.Back)
+  self:OnClick("Window/Create", function() self:RunIfOnline(Rooms.create) end)
+  self:OnClick("Window/Join", function() self:Join(self:Get("Window/Number", UI.InputField).text) end)
+  self:OnClick("Window/Dice", function()
+    self:Get("Window/Dice", inputNameButton):OnClickShot()
+    Online.rename(self:Get("Window/Name", UI.InputField).text)
   end)
-  self:BindField("Sheet/Name", Online.name(), function(_, text)
+  self:BindField("Window/Name", Online.name(), function(_, text)
     Online.rename(text)
     -- An empty name is ignored.
-    self:Get("Sheet/Name", UI.InputField).text = Online.name()
+    self:Get("Window/Name", UI.InputField).text = Online.name()
   end)
-  self:BindField("Sheet/Server/Address", CS.ServerAddress.Chosen, self.ChangeServer)
-  self:OnClick("Sheet/Server/Switch", function()
+  self:BindField("Window/Server/Address", CS.ServerAddress.Chosen, self.ChangeServer)
+  self:OnClick("Window/Server/Switch", function()
     self:ChangeServer(self.other_server)
-    self:Get("Sheet/Server/Address", UI.InputField).text = CS.ServerAddress.Chosen
+    self:Get("Window/Server/Address", UI.InputField).text = CS.ServerAddress.Chosen
   end)
-  Chat.bind_input(self:Get("Sheet/Say", UI.InputField), "all")
+  Chat.bind_input(self:Get("Window/Say", UI.InputField), "all")
   for _, message in ipairs(Chat.messages) do
     self:AddChatMessage(message)
   end
@@ -35,7 +35,7 @@ function Friends:Awake()
   self:Listen("Chat", "MESSAGE", self.AddChatMessage)
   self:Listen("Chat", "CLEARED", function()
     self:Empty(CHAT_CONTENT)
-    self:Get("Sheet/Lines/Silence"):SetActive(true)
+    self:Get("Window/Lines/Silence"):SetActive(true)
   end)
   self:Listen("Online", "LOGIN", self.Refresh)
   self:Listen("Online", "DISCONNECTED", self.ShowState)
@@ -45,18 +45,18 @@ end
 function Friends:Open(vid, mode, level)
   self.vid, self.mode, self.level, self.only_invites = vid, mode, level, (vid or mode) ~= nil
   for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms" } do
-    self:Get("Sheet/" .. part):SetActive(not self.only_invites)
+    self:Get("Window/" .. part):SetActive(not self.only_invites)
   end
   -- Other servers don't have this room, so the server can't be changed here. The status line gets that space.
-  self:Get("Sheet/Server/Address"):SetActive(not vid)
+  self:Get("Window/Server/Address"):SetActive(not vid)
   if vid then
-    local status = self:Get("Sheet/Server/State").transform
+    local status = self:Get("Window/Server/State").transform
     status.offsetMin, status.offsetMax = EngineApi.Vector2.New(136, 4), EngineApi.Vector2.New(-18, -4)
   end
   if self.only_invites then
-    self:SetText("Sheet/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
+    self:SetText("Window/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
     -- The list of players gets the space of the rooms.
-    self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
+    self:Get("Window/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
   Online.reconnect()
   self:RefreshServerSwitch()
@@ -81,28 +81,28 @@ end
 function Friends:RefreshServerSwitch()
   local is_remote = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
   self.other_server = is_remote and "" or CS.ServerAddress.Earlier
-  self:Get("Sheet/Server/Switch"):SetActive(not self.vid and (is_remote or self.other_server ~= ""))
+  self:Get("Window/Server/Switch"):SetActive(not self.vid and (is_remote or self.other_server ~= ""))
   local address = self.other_server:gsub("^%a+://", "")
   address = #address > MAX_ADDRESS_LENGTH and address:sub(1, MAX_ADDRESS_LENGTH) .. "…" or address
-  self:SetTranslatedText("Sheet/Server/Switch/Label", is_remote and "🏠 This computer" or "👥 " .. address)
+  self:SetTranslatedText("Window/Server/Switch/Label", is_remote and "🏠 This computer" or "👥 " .. address)
 end
 
 function Friends:Refresh()
   if not Online.me then
     self:ShowState()
     -- Until the server has answered, it isn't known who is online.
-    self:Get("Sheet/Nobody"):SetActive(false)
-    self:Get("Sheet/NoRoom"):SetActive(false)
-    self:FillList("Sheet/People", "UIPersonRow", {})
-    self:FillList("Sheet/Rooms", "UIRoomRow", {})
+    self:Get("Window/Nobody"):SetActive(false)
+    self:Get("Window/NoRoom"):SetActive(false)
+    self:FillList("Window/People", "UIPersonRow", {})
+    self:FillList("Window/Rooms", "UIRoomRow", {})
     return
   end
   Rpc.request("player.list", {}, function(answer)
     if answer and self.gameObject then
       self.has_others = #answer.players > 0
       self:ShowState()
-      self:Get("Sheet/Nobody"):SetActive(not self.has_others)
-      self:FillList("Sheet/People", "UIPersonRow", answer.players, function(person)
+      self:Get("Window/Nobody"):SetActive(not self.has_others)
+      self:FillList("Window/People", "UIPersonRow", answer.players, function(person)
         if self.vid then
           Rooms.invite_to_room(person, self.vid)
         elseif self.mode then
@@ -118,8 +118,8 @@ function Friends:Refresh()
   if not self.only_invites then
     Rpc.request("room.list", {}, function(answer)
       if answer and self.gameObject then
-        self:Get("Sheet/NoRoom"):SetActive(#answer.rooms == 0)
-        self:FillList("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
+        self:Get("Window/NoRoom"):SetActive(#answer.rooms == 0)
+        self:FillList("Window/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
       end
     end)
   end
@@ -142,8 +142,8 @@ function Friends:FillList(list, component, items, ...)
 end
 
 function Friends:AddChatMessage(message)
-  self:Get("Sheet/Lines/Silence"):SetActive(false)
-  local list = self:Get("Sheet/Lines/List", UI.ScrollRect)
+  self:Get("Window/Lines/Silence"):SetActive(false)
+  local list = self:Get("Window/Lines/List", UI.ScrollRect)
   local content = list.content
   if content.childCount >= MAX_CHAT_MESSAGES then
     EngineApi.Object.DestroyImmediate(content:GetChild(0).gameObject)
@@ -161,7 +161,7 @@ function Friends:ShowState()
   else
     state = (Online.refusal or not CS.ServerAddress.IsKnown) and Online.offline_reason() or "Looking for the server…"
   end
-  self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
+  self:SetText("Window/Server/State", Utils.GetLangWords(state))
   self:RefreshServerSwitch()
 end
 
@@ -169,7 +169,7 @@ function Friends:Join(vid)
   if vid ~= "" then
     self:RunIfOnline(Rooms.join, vid)
   else
-    self:Get("Sheet/Number", UI.InputField):ActivateInputField()
+    self:Get("Window/Number", UI.InputField):ActivateInputField()
   end
 end
 
@@ -178,8 +178,8 @@ function Friends:RunIfOnline(action, ...)
     action(...)
   else
     -- Repeats the animation of the status line, which says why the player is offline.
-    self:Get("Sheet/Server/State"):SetActive(false)
-    self:Get("Sheet/Server/State"):SetActive(true)
+    self:Get("Window/Server/State"):SetActive(false)
+    self:Get("Window/Server/State"):SetActive(true)
   end
 end
 

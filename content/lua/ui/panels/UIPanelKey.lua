@@ -1,7 +1,7 @@
 local Key = Panel "UIPanelKey"
 
 function Key:Open(about, action, slot)
-  self:SetTranslatedText("Sheet/About", about)
+  self:SetTranslatedText("Window/About", about)
   local catcher = self:Get("", CS.KeyCatcher)
   catcher.action, catcher.place = action, slot
   self:Listen("Settings", "KEYS", self.Close)

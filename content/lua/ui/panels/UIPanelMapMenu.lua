@@ -5,14 +5,14 @@ local Bridge = CS.LuaCodeBridge
 local UI = EngineApi.UI
 
 function MapMenu:Awake()
-  self:BindField("Sheet/Name", Bridge.MapEditorTyrGetCurrentEditName(), Bridge.MapEditorTrySetCurrentName)
-  self:BindField("Sheet/Brief", Bridge.MapEditorTryGetCurrentBrief(), Bridge.MapEditorTrySetCurrentBrief)
-  self:OnClick("Sheet/Close", self.Back)
-  self:OnClick("Sheet/Save", self.Save)
-  self:OnClick("Sheet/Publish", self.Publish)
-  self:OnClick("Sheet/Throw", self.Discard)
-  self:OnClick("Sheet/Leave", self.SaveAndLeave)
-  self.picture_path = "Sheet/Picture"
+  self:BindField("Window/Name", Bridge.MapEditorTyrGetCurrentEditName(), Bridge.MapEditorTrySetCurrentName)
+  self:BindField("Window/Brief", Bridge.MapEditorTryGetCurrentBrief(), Bridge.MapEditorTrySetCurrentBrief)
+  self:OnClick("Window/Close", self.Back)
+  self:OnClick("Window/Save", self.Save)
+  self:OnClick("Window/Publish", self.Publish)
+  self:OnClick("Window/Discard", self.Discard)
+  self:OnClick("Window/Leave", self.SaveAndLeave)
+  self.picture_path = "Window/Picture"
   MapPicture.Show(self, function(done)
     Bridge.MapCaptureTryAsyncGetSpriteCurrentEditMap(done, MapPicture.WIDTH, MapPicture.HEIGHT)
   end)
@@ -28,9 +28,9 @@ end
 
 function MapMenu:ShowState()
   local number = Published.GetNumber(CS.EditorDoor.EditedId)
-  self:SetTranslatedText("Sheet/State", number and Utils.GetLangWords("Published as # {0}. Update it when you change it.", number)
+  self:SetTranslatedText("Window/State", number and Utils.GetLangWords("Published as # {0}. Update it when you change it.", number)
     or "Only you have this map so far.")
-  self:SetTranslatedText("Sheet/Publish/Label", number and "🌍 Update" or "🌍 Publish")
+  self:SetTranslatedText("Window/Publish/Label", number and "🌍 Update" or "🌍 Publish")
 end
 
 function MapMenu:Save()
@@ -43,7 +43,7 @@ end
 function MapMenu:Publish()
   Editor.PublishEdited(function()
     if self.gameObject then
-      self:Get("Sheet/Name", UI.InputField).text = Bridge.MapEditorTyrGetCurrentEditName()
+      self:Get("Window/Name", UI.InputField).text = Bridge.MapEditorTyrGetCurrentEditName()
       self:ShowState()
     end
   end)

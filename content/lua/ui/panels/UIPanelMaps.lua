@@ -14,18 +14,18 @@ local TAB_COLOUR, SELECTED_TAB_COLOUR = 1, 3
 local selected = 1
 
 function Maps:Awake()
-  self:OnClick("Sheet/Close", self.Back)
-  self:OnClick("Sheet/Play", function()
-    local number = self:Get("Sheet/Number", EngineApi.UI.InputField)
+  self:OnClick("Window/Close", self.Back)
+  self:OnClick("Window/Play", function()
+    local number = self:Get("Window/Number", EngineApi.UI.InputField)
     if number.text ~= "" then
       self:Play(number.text)
     else
       number:ActivateInputField()
     end
   end)
-  self.grid = self:Get("Sheet/List", LGrid)
+  self.grid = self:Get("Window/List", LGrid)
   self.grid:AddListenerPullLoadMore(function() self:LoadNextPage() end)
-  self.tabs = self:Get("Sheet/Kinds", TagComponent)
+  self.tabs = self:Get("Window/Kinds", TagComponent)
   self.tabs:AddEventCallback(function(index)
     selected = index
     self:Reload()
@@ -52,8 +52,8 @@ function Maps:Open(is_returning)
   self:ShowTabs()
   MapList.panel = self
   self.grid:SetData(#MapList.rows, true)
-  self:Get("Sheet/None"):SetActive(false)
-  self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapList.scroll_position
+  self:Get("Window/None"):SetActive(false)
+  self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapList.scroll_position
 end
 
 function Maps:ShowTabs()
@@ -89,14 +89,14 @@ function Maps:LoadNextPage()
       list.page, list.more = list.page + 1, answer.more
     end
     self.grid:ReFillData(#list.rows)
-    self:Get("Sheet/None"):SetActive(#list.rows == 0)
-    self:SetTranslatedText("Sheet/None", answer and (EMPTY_LIST_TEXTS[list.kind] or "There are no maps yet!") or Online.offline_reason())
+    self:Get("Window/None"):SetActive(#list.rows == 0)
+    self:SetTranslatedText("Window/None", answer and (EMPTY_LIST_TEXTS[list.kind] or "There are no maps yet!") or Online.offline_reason())
   end)
 end
 
 -- The map may have been removed since the list was loaded.
 function Maps:Play(id)
-  MapList.scroll_position = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
+  MapList.scroll_position = self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
   Events.fire("ui", "wait", "map_download")
   CS.HttpTaskMgr.ins:DownLoadMap(id, function(downloaded_id)
     Events.fire("ui", "hide_wait", "map_download")

@@ -36,7 +36,7 @@ function Over:ShowOutcome(standings, mode)
   end
   self:ShowWinner(winner.name, has_player_won, winner.uuid)
   if mode.HasTeams then
-    self:SetText("Stage/Sheet/Title/Text", verdict.words)
+    self:SetText("Stage/Window/Title/Text", verdict.words)
   end
 end
 

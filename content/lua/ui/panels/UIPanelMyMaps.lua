@@ -6,9 +6,9 @@ local TITLE_HEIGHT = 72
 local MAX_POSTER_MAPS = 5
 
 function MyMaps:Awake()
-  self:OnClick("Sheet/Close", self.Back)
-  self:OnClick("Sheet/New", function() Loading.Scene("MapEditorSelectTheme") end)
-  self:OnClick("Sheet/Poster", self.MakePoster)
+  self:OnClick("Window/Close", self.Back)
+  self:OnClick("Window/New", function() Loading.Scene("MapEditorSelectTheme") end)
+  self:OnClick("Window/Poster", self.MakePoster)
 end
 
 function MyMaps:Open()
@@ -50,9 +50,9 @@ end
 function MyMaps:Refresh()
   local ids = CS.LocalMaps.All()
   LocalMapList = { ids = ids, panel = self }
-  self:Get("Sheet/List", ReuseScrollView.ReuseScrollViewForUIResourcesLoader):Initialize(#ids)
-  self:Get("Sheet/None"):SetActive(#ids == 0)
-  self:Get("Sheet/Poster"):SetActive(#ids > 0)
+  self:Get("Window/List", ReuseScrollView.ReuseScrollViewForUIResourcesLoader):Initialize(#ids)
+  self:Get("Window/None"):SetActive(#ids == 0)
+  self:Get("Window/Poster"):SetActive(#ids > 0)
 end
 
 function MyMaps:Back()

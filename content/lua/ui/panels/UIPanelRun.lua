@@ -4,7 +4,7 @@ local Run = Panel "UIPanelRun"
 local CELEBRATION_DURATION = 2.3
 
 function Run:Awake()
-  self:OnClick("Settings/Key", TimeTrial.Pause)
+  self:OnClick("Settings/Button", TimeTrial.Pause)
   self:Listen("TimeTrial", "TARGET_TIME", function(_, stars, time)
     self:SetText("Goal", Utils.GetLangWords("{0} until {1}", ("★"):rep(stars), time))
   end)

@@ -4,9 +4,9 @@ local RunOver = ResultPanel "UIPanelRunOver"
 
 -- leave_label: the text of the button that leaves, if it doesn't lead to the town.
 function RunOver:Open(title, detail, leave_label)
-  self:SetText("Stage/Sheet/Title/Text", title)
-  self:SetText("Stage/Sheet/Reason", detail)
+  self:SetText("Stage/Window/Title/Text", title)
+  self:SetText("Stage/Window/Reason", detail)
   if leave_label then
-    self:SetTranslatedText("Stage/Sheet/Buttons/Home/Label", leave_label)
+    self:SetTranslatedText("Stage/Window/Buttons/Home/Label", leave_label)
   end
 end

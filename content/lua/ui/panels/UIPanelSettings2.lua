@@ -5,7 +5,7 @@ local Preferences = EngineApi.Preferences
 local UI = EngineApi.UI
 local Bridge = CS.LuaCodeBridge
 
-local ROWS, KEYS = "Sheet/List/Viewport/Content/", "Sheet/Keys/List/Viewport/Content/"
+local ROWS, KEYS = "Window/List/Viewport/Content/", "Window/Keys/List/Viewport/Content/"
 
 local LEAVE_BUTTON_HEIGHT = 56
 
@@ -13,8 +13,8 @@ local LEAVE_BUTTON_HEIGHT = 56
 local POLL_INTERVAL = 0.3
 
 function Settings:Awake()
-  self:OnClick("Sheet/Close", self.Back)
-  self:OnClick("Sheet/Leave", self.Leave)
+  self:OnClick("Window/Close", self.Back)
+  self:OnClick("Window/Leave", self.Leave)
   self:BindVolume(ROWS .. "Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
   self:BindVolume(ROWS .. "Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
   self:BindQuality()
@@ -30,7 +30,7 @@ function Settings:Awake()
     Bridge.SettingsChatVoice(is_on)
     Preferences.SetInt("chat_on", is_on and 1 or 0)
   end)
-  self:BindToggle(KEYS .. "Faces/On", not Bridge.SettingsGetFacial(), function(is_on)
+  self:BindToggle(KEYS .. "Emotes/On", not Bridge.SettingsGetFacial(), function(is_on)
     Bridge.SettingsFacial(not is_on)
     Preferences.SetInt("blockFacial", is_on and 0 or 1)
   end)
@@ -42,7 +42,7 @@ function Settings:Awake()
   self:BindServerAddress()
   self:ShowKeys()
   self:Listen("Settings", "KEYS", self.ShowKeys)
-  self:OnClick("Sheet/Keys/Reset", function()
+  self:OnClick("Window/Keys/Reset", function()
     CS.KeyMap.Reset()
     Events.fire("Settings", "KEYS")
   end)
@@ -58,17 +58,17 @@ end
 -- leave_lobby: only given in the lobby of a room; it asks for confirmation itself.
 function Settings:Open(in_match, is_custom_room, _, room, leave_lobby)
   local function show_room()
-    self:SetText("Sheet/Status/Room", is_custom_room and Utils.GetLangWords("Room {0}", room) or "")
+    self:SetText("Window/Status/Room", is_custom_room and Utils.GetLangWords("Room {0}", room) or "")
   end
   show_room()
   self:Listen("Game", "LANGUAGE", show_room)
-  self:Get("Sheet/Leave"):SetActive(in_match == true)
+  self:Get("Window/Leave"):SetActive(in_match == true)
   if leave_lobby then
     self.leave_lobby = leave_lobby
-    self:SetTranslatedText("Sheet/Leave/Label", "🚪 Leave the room")
+    self:SetTranslatedText("Window/Leave/Label", "🚪 Leave the room")
   end
   if in_match then
-    local list = self:Get("Sheet/List").transform
+    local list = self:Get("Window/List").transform
     list.offsetMin = list.offsetMin + EngineApi.Vector2.New(0, LEAVE_BUTTON_HEIGHT)
   end
   self:Get(ROWS .. "Server"):SetActive(not in_match)
@@ -114,9 +114,9 @@ function Settings:BindVolume(row, on_key, volume_key, apply)
 end
 
 function Settings:BindQuality()
-  local group = self:Get(ROWS .. "Picture", UI.ToggleGroup)
+  local group = self:Get(ROWS .. "Quality", UI.ToggleGroup)
   for level, name in ipairs { "Ultimate", "Normal", "Low" } do
-    local choice = self:BindToggle(ROWS .. "Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
+    local choice = self:BindToggle(ROWS .. "Quality/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
       if is_on then
         Bridge.SetQualityLevel(level)
       end

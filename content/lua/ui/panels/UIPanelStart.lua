@@ -3,7 +3,7 @@ local Start = Panel "UIPanelStart"
 
 function Start:Awake()
   self:SetText("Version", CS.Patcher.ins and CS.Patcher.ins:GetVersion() or EngineApi.Application.version)
-  self:OnClick("Key/Breath/Play", function()
+  self:OnClick("PlayButton/Pulse/Play", function()
     self:Close(function() Events.fire("Game", "PLAY") end)
   end)
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)

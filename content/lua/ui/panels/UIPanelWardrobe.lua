@@ -21,9 +21,9 @@ function Wardrobe:Awake()
   self.figure = Figures.WCreatePlayer(self.colour, "", FIGURE_LAYER, FIGURE_OFFSET, touch_area)
   Figures.ShowCustomCameraRT(self.figure, touch_area:GetComponent(EngineApi.UI.RawImage), 380, 480)
   self:AddColours()
-  local group = self:Get("Sheet/Kinds", EngineApi.UI.ToggleGroup)
+  local group = self:Get("Window/Kinds", EngineApi.UI.ToggleGroup)
   for _, name in ipairs(KINDS) do
-    local choice = self:Get("Sheet/Kinds/" .. name, EngineApi.UI.Toggle)
+    local choice = self:Get("Window/Kinds/" .. name, EngineApi.UI.Toggle)
     choice.group = group
     CS.UILuaHelper.ToggleOnValueChanged(choice, function(is_on)
       if is_on then
@@ -31,7 +31,7 @@ function Wardrobe:Awake()
       end
     end)
   end
-  self:Get("Sheet/Kinds/Head", EngineApi.UI.Toggle).isOn = true
+  self:Get("Window/Kinds/Head", EngineApi.UI.Toggle).isOn = true
   self:Preview("wave")
 end
 
@@ -49,13 +49,13 @@ function Wardrobe:AddColours()
 end
 
 function Wardrobe:ShowKind(kind)
-  self:Empty("Sheet/Things")
+  self:Empty("Window/Things")
   local is_tall = kind == "Suit"
-  self:Get("Sheet/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD_SIZE or CARD_SIZE
+  self:Get("Window/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD_SIZE or CARD_SIZE
   self.cards = {}
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
-    local card = self:AddPart("Sheet/Things", "UISkinCard")
+    local card = self:AddPart("Window/Things", "UISkinCard")
     card:Show(all[i], self.preview_outfit:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end

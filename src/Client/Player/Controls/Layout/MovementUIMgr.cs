@@ -17,7 +17,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     public GameObject? Change;
 
     /// <summary>The area of the sliders and buttons. An icon that they cover couldn't be dragged any more.</summary>
-    public RectTransform? Sheet;
+    public RectTransform? Window;
 
     public Slider? ChangeSizeSlider;
     public Slider? ChangeAlphaSlider;
@@ -174,7 +174,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
         var limit = ((RectTransform)transform.parent!).rect;
         limit.yMax = Math.Min(limit.yMax, boundaryY);
         var own = GetRect(Area);
-        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, limit, MovementUIMgr.ins?.Sheet is { } sheet ? [GetRect(sheet)] : []).center - own.center);
+        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, limit, MovementUIMgr.ins?.Window is { } window ? [GetRect(window)] : []).center - own.center);
     }
 
     private Rect GetRect(RectTransform element)
