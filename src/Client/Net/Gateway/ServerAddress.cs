@@ -152,9 +152,14 @@ public static class ServerAddress
     {
         try
         {
-            var found = Uri.TryCreate(address, UriKind.Absolute, out var url)
-                ? await Dns.GetHostAddressesAsync(url.DnsSafeHost, AddressFamily.InterNetwork).WaitAsync(s_lookupTimeout).ConfigureAwait(false) : [];
-            return found is [var ip, ..] ? new(ip.ToString(), address) : null;
+            if (!Uri.TryCreate(address, UriKind.Absolute, out var url))
+            {
+                return null;
+            }
+            var lookup = Dns.GetHostAddressesAsync(url.DnsSafeHost, AddressFamily.InterNetwork);
+            // If it fails after the timeout, nobody is interested any more.
+            _ = lookup.ContinueWith(static late => late.Exception, TaskContinuationOptions.OnlyOnFaulted);
+            return await lookup.WaitAsync(s_lookupTimeout).ConfigureAwait(false) is [var ip, ..] ? new(ip.ToString(), address) : null;
         }
         catch (Exception e) when (e is SocketException or TimeoutException or ArgumentException)
         {
