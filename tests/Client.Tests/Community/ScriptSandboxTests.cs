@@ -408,6 +408,9 @@ public sealed class ScriptSandboxTests : GameTest
         {
             File.WriteAllText($"{patch}bundle/bad{i + 2}.template", $"object A\n  {lines}\n");
         }
+        // Loading the first template takes longer than the short limit.
+        LuaManager.StartupTimeLimit = _startupTimeLimit;
+        LuaManager.Initialize();
         Run("bundle = nimbra.AssetBundle.LoadFromFile(nimbra.Config.PatchPath .. 'bundle')");
         Assert.Equal("A", Evaluate("E.Object.Instantiate(bundle:LoadAsset 'good.template', E.GameObject.Find('Canvas/Root').transform, false):GetComponent(E.UI.Image).gameObject.name:sub(1, 1)"));
         Assert.Equal(
