@@ -4,7 +4,8 @@ local Bridge = CS.LuaCodeBridge
 -- The part of a skin that replaces the head; see SkinPartType.
 local HEAD_PART = 7
 
--- What to do when one of the game's scenes has been loaded. In other scenes, like those of the playground, this file does nothing.
+-- What to do when one of the game's scenes has been loaded. GameLogin is the town, GameLobby any match; docs/architecture.md explains the other old names.
+-- In other scenes, like those of the playground, this file does nothing.
 local scene_handlers = {}
 
 -- The first scene after the start, in which the intro video plays.
@@ -184,7 +185,7 @@ on("Game", "MATCH_OVER", function()
     Panels.Open("UIPanelMatchOver", Layer.Screen)
   end
 end)
--- When players are out of a wide level, they can choose whom to watch.
+-- In levels that are wider than the screen, players who are out can choose whom to watch.
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   if not is_shown then
     Panels.Close("UIPanelWatch")
@@ -228,9 +229,9 @@ on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
 end)
 on("Battle", "BATTLE_BE_KICKED", function() show_message_and_leave("The host removed you", "You can't rejoin that room.") end)
 
+-- The three gates of the town: the mode menu, a match of the first mode, and the workshop.
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
-
 on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", create_scene_loader "MapEditorEntry")
 
 -- What Escape does in each scene if no panel handles it. Outside of the game's own scenes it quits the program.

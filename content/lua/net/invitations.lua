@@ -103,7 +103,7 @@ end)
 Events.add("lobby", "called", function(message) ShowToast("{0} has been invited.", message.name) end)
 Events.add("lobby", "yes", function(message) ShowToast("{0} is coming!", message.name) end)
 
--- An invitation or request needs no answer any more. The message has a name if its sender was waiting for this player.
+-- An invitation or request needs no answer any more. The message only has a name if a friend has withdrawn an invitation.
 Events.add("lobby", "gone", function(message)
   remove(message.uuid)
   if message.name then

@@ -89,7 +89,7 @@ Events.add("lobby", "waits", function(message)
   end
 end)
 
--- Without a request, there is no reason to stay in the scene of a match.
+-- Returns to the town from a match that is over, or that the player has only entered for somebody who isn't coming.
 function MatchRequest.leave_match()
   if EngineApi.SceneManager.activeScene.name == "GameLobby" then
     Events.fire("Game", "LEAVE_MATCH")

@@ -7,8 +7,8 @@
 -- Seconds before the panel can be closed, so that players who are still clicking when the match ends don't close it unread.
 local CLOSE_DELAY = 1
 
--- The height of the smallest screen, and of the king above the results.
-local MIN_SCREEN_HEIGHT, KING_HEIGHT = 590, 175
+-- The height that the panel can have on the smallest screen, and that of the king above the results.
+local MAX_HEIGHT, KING_HEIGHT = 590, 175
 
 -- The height of the line with the player's rewards, and of the one with the reason.
 local REWARDS_HEIGHT, REASON_HEIGHT = 46, 34
@@ -76,7 +76,7 @@ end
 function Common:FitToScreen()
   local height = 190 + 55 * self.row_count + self.extra_height
   self:Get("Stage/Window").transform.sizeDelta = EngineApi.Vector2.New(700, height)
-  local scale = math.min(1, MIN_SCREEN_HEIGHT / (height + KING_HEIGHT))
+  local scale = math.min(1, MAX_HEIGHT / (height + KING_HEIGHT))
   local stage = self:Get("Stage").transform
   stage.localScale = EngineApi.Vector3.New(scale, scale, 1)
   stage.anchoredPosition = EngineApi.Vector2.New(0, -KING_HEIGHT / 2 * scale)

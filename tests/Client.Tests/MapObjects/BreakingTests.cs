@@ -130,7 +130,7 @@ public sealed class BreakingTests : LevelObjectTest
     }
 
     [Fact]
-    public void ChandelierFallsWithItsLastChain()
+    public void HangingTableFallsWithItsLastChain()
     {
         var made = Template.Load("Map/Templates/MapObject/common/hangingtable.template").Instantiate();
         made.transform.position = new Vector3(0, 20, 0);

@@ -15,7 +15,7 @@ function Card:Show(item, is_worn, on_pressed, is_tall)
   end)
 end
 
--- Updates the toggle when another card or the player's outfit has changed, without calling on_pressed.
+-- Updates the toggle without calling on_pressed: choosing one skin can take off others.
 function Card:SetWorn(is_worn)
   self.is_updating = true
   self.toggle.isOn = is_worn

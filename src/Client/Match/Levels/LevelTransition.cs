@@ -100,7 +100,7 @@ internal static class LevelTransition
     }
 
     /// <summary>
-    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, spawners and birds store their position when
+    /// Moves a new level below the view before it is drawn, but after all its objects have started: platforms, spawners and birds store their position when
     /// they start, so the level has to be in its final place until then.
     /// </summary>
     private sealed class LowerAfterStart : ScriptBehaviour
