@@ -64,14 +64,14 @@ local function start_publishing(id)
   return true
 end
 
-local function finish_publishing(id, result, id_or_error)
+local function finish_publishing(id, result, number_or_error)
   is_publishing = false
   Events.fire("ui", "hide_wait", "publishing")
   if result ~= 0 then
-    ShowToast(ERROR_TEXTS[id_or_error] or REJECTED)
+    ShowToast(ERROR_TEXTS[number_or_error] or REJECTED)
     return
   end
-  local was_published = Published.Set(id, id_or_error)
+  local was_published = Published.Set(id, number_or_error)
   ShowToast(was_published and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
@@ -106,8 +106,8 @@ function Editor.Publish(id, done)
       Bridge.MapEditorModifyLocalMapName(id, get_default_name())
     end
     if start_publishing(id) then
-      Bridge.MapEditorGeneralPublishLocal(id, function(result, id_or_error)
-        finish_publishing(id, result, id_or_error)
+      Bridge.MapEditorGeneralPublishLocal(id, function(result, number_or_error)
+        finish_publishing(id, result, number_or_error)
         done()
       end)
     end
@@ -122,8 +122,8 @@ function Editor.PublishEdited(done)
     end
     if CS.EditorDoor.Save() and start_publishing(CS.EditorDoor.EditedId) then
       local id = CS.EditorDoor.EditedId
-      Bridge.MapEditorSettingPublish(function(is_published, id_or_error)
-        finish_publishing(id, is_published and 0 or 1, id_or_error)
+      Bridge.MapEditorSettingPublish(function(is_published, number_or_error)
+        finish_publishing(id, is_published and 0 or 1, number_or_error)
         done()
       end)
     end

@@ -89,7 +89,7 @@ end
 
 Events.add("Online", "LOGIN", function(answer)
   if login and login.store ~= answer.store then
-    -- These messages are from another server.
+    -- The messages are from another server: store is the id of its data.
     Chat.messages = {}
     Events.fire("Chat", "CLEARED")
   end

@@ -167,6 +167,7 @@ local function on_login_failed(failure, id)
   end
 end
 
+-- left_behind: the update that this game skips, since it didn't run with it. The server logs that.
 local function send_login(token)
   local id = connection_id
   Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.UpdateLeftBehind() }, function(answer, failure)

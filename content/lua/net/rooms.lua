@@ -22,7 +22,8 @@ Rooms.refusals = {
   late = "You are too late: your match is over, or in its last level.",
 }
 
--- Rooms.current is the room that the player is in or was in last, so that they can play there again. Nil for a solo match.
+-- Rooms.current is the room that the player is in or was in last, so that they can play there again. Nil for a solo match. It is what the server has sent:
+-- rid is the room's id, vid the number that players see, and hole for how many seconds at the end a black hole is active.
 
 -- In a custom room, players first see its lobby or a running level. The loading screen stays until either is loaded, but must not hide a dialog.
 local is_level_loaded
@@ -34,26 +35,26 @@ local function is_room_loading()
 end
 
 -- Joins a room in which the server has reserved a seat.
-function Rooms.enter(entry)
-  Rooms.current = entry
+function Rooms.enter(room)
+  Rooms.current = room
   Events.fire("Rooms", "ENTER")
   local data = CS.StaticData
   data.ClearAIData()
-  for _, bot in ipairs(entry.bots) do
+  for _, bot in ipairs(room.bots) do
     data.hasAiPlayer = true
     data.SetAIData(unpack(bot))
   end
-  local arguments = { entry.ip, entry.port, entry.rid, entry.vid, entry.token }
-  if entry.mode == TEAMS then
-    table.insert(arguments, 1, entry.id_in_room)
-  elseif entry.mode >= BRAWL then
-    table.insert(arguments, entry.hole)
+  local arguments = { room.ip, room.port, room.rid, room.vid, room.token }
+  if room.mode == TEAMS then
+    table.insert(arguments, 1, room.id_in_room)
+  elseif room.mode >= BRAWL then
+    table.insert(arguments, room.hole)
   end
-  if entry.mode == CUSTOM_ROOM then
+  if room.mode == CUSTOM_ROOM then
     is_level_loaded = false
     Loading.ShowWhile(is_room_loading)
   end
-  Bridge[enter_functions[entry.mode]](unpack(arguments))
+  Bridge[enter_functions[room.mode]](unpack(arguments))
 end
 
 -- Whether to leave the room as soon as its scene is loaded, since the player whom this one wanted to meet isn't coming.
@@ -125,7 +126,7 @@ function Rooms.request_to_join(person)
 end
 
 -- Invites somebody to a match, and waits for them. Level is 0 for any. Both get into the same match, and into the same team if there are teams. The server
--- creates the code by which they meet; only earlier versions need the one from here.
+-- creates the code by which they meet; only earlier versions need the one from here (with).
 function Rooms.invite_to_match(person, mode, level)
   MatchRequest.send("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
     MatchRequest.get_waiting_text({ person.name }), function(failure) show_invite_error(person, failure) end)
@@ -190,6 +191,7 @@ function Rooms.offer_rejoin()
       return
     end
     lost_room = nil
+    -- The first room is marked as missed if the player can rejoin it. If not, the match goes on without them (lost), or has ended (over).
     local room = answer.rooms[1]
     if room and room.missed then
       rejoin_dialog = Dialogs.open_in_hub {
@@ -224,11 +226,11 @@ Events.add("Room", "INVITE", function(vid)
   Panels.Open("UIPanelFriends", Layer.Screen, vid)
 end)
 
-Events.add("lobby", "enter", function(entry)
-  if MatchRequest.finish_if_current(entry) then
+Events.add("lobby", "enter", function(room)
+  if MatchRequest.finish_if_current(room) then
     -- The next screen shows who is coming.
     Panels.Close("UIPanelToast")
-    Rooms.enter(entry)
+    Rooms.enter(room)
   end
 end)
 

@@ -1,7 +1,7 @@
 -- Requests to the gateway, and messages that it sends by itself.
 --
 --   Rpc.request("player.list", {}, function(answer, failure) ... end)    -- one of the two is nil; failure is a word
---   Events.add("lobby", "enter", function(entry) ... end)            -- messages that the server sends by itself
+--   Events.add("lobby", "enter", function(room) ... end)                 -- messages that the server sends by itself
 local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge

@@ -1,5 +1,6 @@
 -- Notifies players of new versions. The game downloads updates automatically, and restarts with them when nobody is playing.
 local NEW_PROGRAM = 1
+local DOWNLOADED = 2
 
 local was_download_offered
 
@@ -19,7 +20,7 @@ end)
 local was_disk_error_shown
 
 Events.add("Patcher", "PATCHER_DL_DONE", function(result, reason, is_disk_error)
-  if result == 2 then
+  if result == DOWNLOADED then
     return
   end
   if is_disk_error and not was_disk_error_shown then

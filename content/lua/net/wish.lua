@@ -1,5 +1,5 @@
 -- The player's match request: at most one at a time. A new request cancels the previous one, and so does a change of scene.
--- Each has an id that the server repeats in its messages, so that those about earlier requests can be ignored.
+-- Each has an id, which the server repeats in its messages as wish, so that those about earlier requests can be ignored.
 require "net.rpc"
 
 MatchRequest = {}
@@ -11,7 +11,7 @@ local request
 local last_id = 0
 
 local function finish()
-  Events.fire("ui", "hide_wait", "match request")
+  Events.fire("ui", "hide_wait", "match_request")
   if request and request.panel and request.panel.gameObject then
     request.panel:Close()
   end
@@ -24,11 +24,11 @@ end
 
 -- Whether a message from the server is about the pending request, which it then ends. Messages without an id always count.
 function MatchRequest.finish_if_current(message)
-  local is_wanted = not message.wish or request and message.wish == last_id
-  if is_wanted then
+  local is_current = not message.wish or request and message.wish == last_id
+  if is_current then
     finish()
   end
-  return is_wanted
+  return is_current
 end
 
 -- Whether a message is about the latest request, even if that has ended.
@@ -51,13 +51,13 @@ function MatchRequest.send(method, body, text, on_failed)
   body.wish = last_id
   local new_request = { text = text }
   request = new_request
-  Events.fire("ui", "wait", "match request")
+  Events.fire("ui", "wait", "match_request")
   Rpc.request(method, body, function(answer, failure)
     if request ~= new_request then
       return
     end
     if answer and not answer.token then
-      Events.fire("ui", "hide_wait", "match request")
+      Events.fire("ui", "hide_wait", "match_request")
       request.panel = Panels.Open("UIPanelMatching", Layer.Dialog, request.text)
       return
     end

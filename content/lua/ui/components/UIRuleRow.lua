@@ -31,6 +31,6 @@ function Row:SetValue(value)
   end
 end
 
-function Row:SetEditable(is_open)
-  self:Get("Value", EngineApi.UI.Button).interactable = is_open
+function Row:SetEditable(is_editable)
+  self:Get("Value", EngineApi.UI.Button).interactable = is_editable
 end

@@ -13,8 +13,8 @@ local function encode_limit(unit, value)
   return unit * 1000 + value
 end
 
--- The sources of maps: flags.
-local OFFICIAL, PLAYERS, MINE, OTHERS = 1, 2, 4, 8
+-- The sources of maps, as flags: the game itself, the server's gallery, the host's own maps, and those of the others in the room.
+local BUILT_IN, GALLERY, HOST, OTHERS = 1, 2, 4, 8
 
 -- Seconds until players respawn in a race, and where.
 local RESPAWN_DELAY = 3
@@ -30,10 +30,10 @@ local RULES = {
     { value = encode_limit(LEVELS, 10), text = "{0} levels", count = 10 },
   } },
   maps = { name = "Levels", values = {
-    { value = OFFICIAL, text = "Built-in" },
-    { value = PLAYERS, text = "Players' maps" },
-    { value = MINE + OTHERS, text = "Our own maps" },
-    { value = OFFICIAL + PLAYERS + MINE + OTHERS, text = "All mixed" },
+    { value = BUILT_IN, text = "Built-in" },
+    { value = GALLERY, text = "Players' maps" },
+    { value = HOST + OTHERS, text = "Our own maps" },
+    { value = BUILT_IN + GALLERY + HOST + OTHERS, text = "All mixed" },
   } },
   kill_points = { name = "For a knock-out", values = {
     { value = 1, text = "1 point" }, { value = 2, text = "{0} points", count = 2 }, { value = 3, text = "{0} points", count = 3 },
@@ -162,13 +162,13 @@ function Room:SendRules()
   local function has(bit)
     return math.floor(maps / bit) % 2 == 1
   end
-  Bridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(has(OFFICIAL), has(PLAYERS), has(MINE), has(OTHERS),
+  Bridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(has(BUILT_IN), has(GALLERY), has(HOST), has(OTHERS),
     math.floor(limit / 1000), limit % 1000, self.rows.kill_points:GetValue(), self.rows.king_points:GetValue(), self.rows.access:GetValue())
 end
 
-function Room:ShowRules(official, players, mine, others, unit, value, kill_points, king_points, is_open)
+function Room:ShowRules(built_in, gallery, host, others, unit, value, kill_points, king_points, is_open)
   self.rows.limit:SetValue(encode_limit(unit, value))
-  self.rows.maps:SetValue((official and OFFICIAL or 0) + (players and PLAYERS or 0) + (mine and MINE or 0) + (others and OTHERS or 0))
+  self.rows.maps:SetValue((built_in and BUILT_IN or 0) + (gallery and GALLERY or 0) + (host and HOST or 0) + (others and OTHERS or 0))
   self.rows.kill_points:SetValue(kill_points)
   self.rows.king_points:SetValue(king_points)
   self.rows.access:SetValue(is_open)

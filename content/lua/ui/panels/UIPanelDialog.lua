@@ -19,26 +19,26 @@ local DESTRUCTIVE_COLOUR = EngineApi.Color.New(1, 0.36, 0.45, 1)
 function Dialog:Awake()
   self:OnClick("Window/Buttons/Yes", function()
     if not (self.ignores_space and Input.GetKeyDown(KeyCode.Space)) then
-      self:Answer(self.choices.on_yes)
+      self:Answer(self.options.on_yes)
     end
   end)
-  self:OnClick("Window/Buttons/No", function() self:Answer(self.choices.on_no) end)
+  self:OnClick("Window/Buttons/No", function() self:Answer(self.options.on_no) end)
   self:OnClick("Window/Cross", self.Back)
 end
 
-function Dialog:Open(choices)
-  self.choices = choices
+function Dialog:Open(options)
+  self.options = options
   if self.is_unprompted then
     self:DelayInput(INPUT_DELAY_CHECKS)
   end
-  self:SetTranslatedText("Window/Title", choices.title or "")
-  self:SetTranslatedText("Window/Detail", choices.detail or "")
+  self:SetTranslatedText("Window/Title", options.title or "")
+  self:SetTranslatedText("Window/Detail", options.detail or "")
   self:BalanceLines()
-  self:SetTranslatedText("Window/Buttons/Yes/Label", choices.yes or "Yes")
-  self:SetTranslatedText("Window/Buttons/No/Label", choices.no or "")
-  self:Get("Window/Buttons/No"):SetActive(choices.no ~= nil)
-  self:Get("Window/Cross"):SetActive(choices.no ~= nil and choices.has_cross ~= false)
-  if choices.is_destructive then
+  self:SetTranslatedText("Window/Buttons/Yes/Label", options.yes or "Yes")
+  self:SetTranslatedText("Window/Buttons/No/Label", options.no or "")
+  self:Get("Window/Buttons/No"):SetActive(options.no ~= nil)
+  self:Get("Window/Cross"):SetActive(options.no ~= nil and options.has_cross ~= false)
+  if options.is_destructive then
     -- If Escape has opened the dialog, the player may still be moving, and press Space to jump. That mustn't confirm it.
     self.ignores_space = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
     self:Get("Window/Buttons/Yes", EngineApi.UI.Image).color = DESTRUCTIVE_COLOUR
@@ -85,14 +85,14 @@ function Dialog:Narrow(area, by)
 end
 
 function Dialog:Back()
-  return self:Answer(self.choices.on_dismiss)
+  return self:Answer(self.options.on_dismiss)
 end
 
 function Dialog:Answer(callback)
   if self.is_unprompted or self.is_closing then
     return false
   end
-  self.choices.is_answered = true
+  self.options.is_answered = true
   self:Close()
   if callback then
     callback()

@@ -16,10 +16,11 @@ function Wardrobe:Awake()
     self:Close(function() Events.fire("Game", "SKIN_GALLERY") end)
   end)
   self.preview_outfit = CS.Wardrobe.Try()
-  local touch_area = self:Get("Stage/Figure")
+  -- Shows the figure, which can be turned by dragging.
+  local view = self:Get("Stage/Figure")
   self.colour = CS.StaticData.colorId
-  self.figure = Figures.WCreatePlayer(self.colour, "", FIGURE_LAYER, FIGURE_OFFSET, touch_area)
-  Figures.ShowCustomCameraRT(self.figure, touch_area:GetComponent(EngineApi.UI.RawImage), 380, 480)
+  self.figure = Figures.WCreatePlayer(self.colour, "", FIGURE_LAYER, FIGURE_OFFSET, view)
+  Figures.ShowCustomCameraRT(self.figure, view:GetComponent(EngineApi.UI.RawImage), 380, 480)
   self:AddColours()
   local group = self:Get("Window/Kinds", EngineApi.UI.ToggleGroup)
   for _, name in ipairs(KINDS) do
