@@ -71,7 +71,7 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1));
         Base.Events.ins.FireLua("uib", "PlayerLeaveRoom", "Max");
         Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
-        var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
+        var notes = GameObject.Find("UIPanelBattle/Notices")!.transform;
         Assert.NotEqual(0, notes.childCount);
         RunUntil(static () => Match.Banner.HasTextOverNotices);
         Game.Run(0.5f);
@@ -101,7 +101,7 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1));
         Base.Events.ins.FireLua("UI", "Show", MatchSetup.CurrentMode.IntroPanel, 3);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
-        Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
+        Assert.Equal(0, GameObject.Find("UIPanelBattle/Notices")!.transform.childCount);
     }
 
     /// <summary>Guests may get the last death and the next level at the same time.</summary>

@@ -146,7 +146,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins.Eval("Online.me = nil friends:Refresh()");
         Assert.Equal((false, false), Notes());
 
-        static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Window/Nobody") != null, GameObject.Find("UIPanelFriends/Window/NoRoom") != null);
+        static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Window/NoPlayers") != null, GameObject.Find("UIPanelFriends/Window/NoRooms") != null);
     }
 
     /// <summary>In the hub, D walks and Space jumps; in the dialog about quitting the game, they would select "Quit" and press it.</summary>
@@ -184,7 +184,7 @@ public sealed class MenuTests : GameTest
             Panels.Open('UIPanelFriends', Layer.Screen)
             """);
         Game.Run(0.5f);
-        Assert.Equal(0, GameObject.Find("UIPanelFriends/Window/Lines/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
+        Assert.Equal(0, GameObject.Find("UIPanelFriends/Window/Chat/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
     }
 
     [Fact]
@@ -197,7 +197,7 @@ public sealed class MenuTests : GameTest
         Assert.Null(EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
         Game.input.Press(KeyCode.Return);
         Game.Step(2);
-        Assert.Equal("Say", EngineApi.UI.InputField.focused?.name);
+        Assert.Equal("ChatInput", EngineApi.UI.InputField.focused?.name);
     }
 
     [Fact]
@@ -205,7 +205,7 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
         var corner = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Corner")!;
-        corner.transform.Find("Say")!.GetComponent<EngineApi.UI.InputField>()!.ActivateInputField();
+        corner.transform.Find("ChatInput")!.GetComponent<EngineApi.UI.InputField>()!.ActivateInputField();
         Game.Run(1);
         LuaMgr.ins.Eval("Events.fire('battle', 'JoinOrCreateStartLoading')");
         Game.Run(1);
@@ -221,7 +221,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("""
             function Chat.send(text, _, on_failed) heard, fail = heard .. text, on_failed end
             friends = Panels.Open('UIPanelFriends', Layer.Screen)
-            field = friends:Get('Window/Say', EngineApi.UI.InputField)
+            field = friends:Get('Window/ChatInput', EngineApi.UI.InputField)
             field:ActivateInputField()
             """);
         Game.Run(1);

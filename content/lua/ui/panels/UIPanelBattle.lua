@@ -10,9 +10,9 @@ local ABOVE_STICK = EngineApi.Vector2.New(20, 222)
 
 -- Loads notices and the result panel behind the loading screen, since their first use would interrupt the fight for a moment.
 local function prewarm(self)
-  self:AddPart("Notes", "UIStandingRow")
+  self:AddPart("Notices", "UIStandingRow")
   self:AddNotice("💀")
-  self:Empty("Notes")
+  self:Empty("Notices")
   local result_panel = CS.LuaCodeBridge.GetMode().ResultPanel
   CS.UIResourcesLoader.ins:LoadPanel(result_panel ~= "" and result_panel or "UIPanelMatchOver", false)
 end
@@ -87,8 +87,8 @@ function Battle:AddNotice(text, seconds, is_deferred)
   if not self.gameObject.activeInHierarchy then
     return
   end
-  local notices = self:Get("Notes").transform
-  self:AddPart("Notes", "UIBattleNote"):Show(text, math.max(seconds or NOTICE_DURATION, CS.ReadingTime.Of(text)), is_deferred)
+  local notices = self:Get("Notices").transform
+  self:AddPart("Notices", "UIBattleNote"):Show(text, math.max(seconds or NOTICE_DURATION, CS.ReadingTime.Of(text)), is_deferred)
   -- If the notices need too much space, the oldest are removed, since they cover the fight.
   local height = 0
   for i = notices.childCount - 1, 0, -1 do

@@ -72,7 +72,7 @@ function Room:Awake()
   end)
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
-  Chat.bind_input(self:Get("Corner/Say", EngineApi.UI.InputField), "room")
+  Chat.bind_input(self:Get("Corner/ChatInput", EngineApi.UI.InputField), "room")
   self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)
   self:Listen("battle", "JoinOrCreateRoomSetParkourGameRuleDone", function(_, time_limit, respawn, _, is_open, rounds)
     self.rows.time_limit:SetValue(time_limit)
@@ -182,7 +182,7 @@ end
 
 function Room:HideControls()
   self:Get("Window", CS.Entrance):Leave()
-  local corner, chat_input = self:Get("Corner", CS.Entrance), self:Get("Corner/Say", EngineApi.UI.InputField)
+  local corner, chat_input = self:Get("Corner", CS.Entrance), self:Get("Corner/ChatInput", EngineApi.UI.InputField)
   if chat_input.isFocused then
     -- The chat stays visible until the player has finished their message.
     chat_input.onEndEdit:AddListener(function() corner:Leave() end)

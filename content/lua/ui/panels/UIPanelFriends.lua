@@ -5,15 +5,15 @@ local UI = EngineApi.UI
 
 -- Seconds between updates of the lists.
 local REFRESH_INTERVAL = 3
-local CHAT_CONTENT, MAX_CHAT_MESSAGES = "Window/Lines/List/Viewport/Content", 12
+local CHAT_CONTENT, MAX_CHAT_MESSAGES = "Window/Chat/List/Viewport/Content", 12
 local MAX_ADDRESS_LENGTH = 18
 
 function Friends:Awake()
   self:OnClick("Window/Close", self.Back)
   self:OnClick("Window/Create", function() self:RunIfOnline(Rooms.create) end)
   self:OnClick("Window/Join", function() self:Join(self:Get("Window/Number", UI.InputField).text) end)
-  self:OnClick("Window/Dice", function()
-    self:Get("Window/Dice", inputNameButton):OnClickShot()
+  self:OnClick("Window/RandomName", function()
+    self:Get("Window/RandomName", inputNameButton):OnClickShot()
     Online.rename(self:Get("Window/Name", UI.InputField).text)
   end)
   self:BindField("Window/Name", Online.name(), function(_, text)
@@ -26,7 +26,7 @@ function Friends:Awake()
     self:ChangeServer(self.other_server)
     self:Get("Window/Server/Address", UI.InputField).text = CS.ServerAddress.Chosen
   end)
-  Chat.bind_input(self:Get("Window/Say", UI.InputField), "all")
+  Chat.bind_input(self:Get("Window/ChatInput", UI.InputField), "all")
   for _, message in ipairs(Chat.messages) do
     self:AddChatMessage(message)
   end
@@ -35,7 +35,7 @@ function Friends:Awake()
   self:Listen("Chat", "MESSAGE", self.AddChatMessage)
   self:Listen("Chat", "CLEARED", function()
     self:Empty(CHAT_CONTENT)
-    self:Get("Window/Lines/Silence"):SetActive(true)
+    self:Get("Window/Chat/NoMessages"):SetActive(true)
   end)
   self:Listen("Online", "LOGIN", self.Refresh)
   self:Listen("Online", "DISCONNECTED", self.ShowState)
@@ -54,9 +54,9 @@ function Friends:Open(vid, mode, level)
     status.offsetMin, status.offsetMax = EngineApi.Vector2.New(136, 4), EngineApi.Vector2.New(-18, -4)
   end
   if self.only_invites then
-    self:SetText("Window/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
+    self:SetText("Window/PlayersTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
     -- The list of players gets the space of the rooms.
-    self:Get("Window/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
+    self:Get("Window/Players").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
   Online.reconnect()
   self:RefreshServerSwitch()
@@ -91,9 +91,9 @@ function Friends:Refresh()
   if not Online.me then
     self:ShowState()
     -- Until the server has answered, it isn't known who is online.
-    self:Get("Window/Nobody"):SetActive(false)
-    self:Get("Window/NoRoom"):SetActive(false)
-    self:FillList("Window/People", "UIPersonRow", {})
+    self:Get("Window/NoPlayers"):SetActive(false)
+    self:Get("Window/NoRooms"):SetActive(false)
+    self:FillList("Window/Players", "UIPersonRow", {})
     self:FillList("Window/Rooms", "UIRoomRow", {})
     return
   end
@@ -101,8 +101,8 @@ function Friends:Refresh()
     if answer and self.gameObject then
       self.has_others = #answer.players > 0
       self:ShowState()
-      self:Get("Window/Nobody"):SetActive(not self.has_others)
-      self:FillList("Window/People", "UIPersonRow", answer.players, function(person)
+      self:Get("Window/NoPlayers"):SetActive(not self.has_others)
+      self:FillList("Window/Players", "UIPersonRow", answer.players, function(person)
         if self.vid then
           Rooms.invite_to_room(person, self.vid)
         elseif self.mode then
@@ -118,7 +118,7 @@ function Friends:Refresh()
   if not self.only_invites then
     Rpc.request("room.list", {}, function(answer)
       if answer and self.gameObject then
-        self:Get("Window/NoRoom"):SetActive(#answer.rooms == 0)
+        self:Get("Window/NoRooms"):SetActive(#answer.rooms == 0)
         self:FillList("Window/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
       end
     end)
@@ -142,8 +142,8 @@ function Friends:FillList(list, component, items, ...)
 end
 
 function Friends:AddChatMessage(message)
-  self:Get("Window/Lines/Silence"):SetActive(false)
-  local list = self:Get("Window/Lines/List", UI.ScrollRect)
+  self:Get("Window/Chat/NoMessages"):SetActive(false)
+  local list = self:Get("Window/Chat/List", UI.ScrollRect)
   local content = list.content
   if content.childCount >= MAX_CHAT_MESSAGES then
     EngineApi.Object.DestroyImmediate(content:GetChild(0).gameObject)

@@ -10,7 +10,7 @@ local FIGURE_OFFSET, FIGURE_LAYER = 5000, 9
 
 function Wardrobe:Awake()
   self:OnClick("Left/Back", self.Back)
-  self:OnClick("Right/Keep", self.ApplyAndClose)
+  self:OnClick("Right/Apply", self.ApplyAndClose)
   self:OnClick("Middle/Gallery", function()
     self:Apply()
     self:Close(function() Events.fire("Game", "SKIN_GALLERY") end)
@@ -50,13 +50,13 @@ function Wardrobe:AddColours()
 end
 
 function Wardrobe:ShowKind(kind)
-  self:Empty("Window/Things")
+  self:Empty("Window/Skins")
   local is_tall = kind == "Suit"
-  self:Get("Window/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD_SIZE or CARD_SIZE
+  self:Get("Window/Skins", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD_SIZE or CARD_SIZE
   self.cards = {}
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
-    local card = self:AddPart("Window/Things", "UISkinCard")
+    local card = self:AddPart("Window/Skins", "UISkinCard")
     card:Show(all[i], self.preview_outfit:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
