@@ -57,7 +57,7 @@ function Base:AddPart(path, component)
 end
 
 -- Destroys all children of the object at this path at once, not at the end of the frame, so that the layout no longer contains them.
-function Base:Empty(path)
+function Base:DestroyChildren(path)
   local parent = self:Get(path).transform
   for i = parent.childCount - 1, 0, -1 do
     EngineApi.Object.DestroyImmediate(parent:GetChild(i).gameObject)

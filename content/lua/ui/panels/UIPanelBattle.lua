@@ -12,7 +12,7 @@ local ABOVE_STICK = EngineApi.Vector2.New(20, 222)
 local function prewarm(self)
   self:AddPart("Notices", "UIStandingRow")
   self:AddNotice("💀")
-  self:Empty("Notices")
+  self:DestroyChildren("Notices")
   local result_panel = CS.LuaCodeBridge.GetMode().ResultPanel
   CS.UIResourcesLoader.ins:LoadPanel(result_panel ~= "" and result_panel or "UIPanelMatchOver", false)
 end

@@ -18,7 +18,7 @@ end
 
 -- Players who use the touch controls don't need the list of keys.
 function Home:ShowKeyHints()
-  self:Empty("Keys")
+  self:DestroyChildren("Keys")
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end

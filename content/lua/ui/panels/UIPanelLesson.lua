@@ -56,7 +56,7 @@ function TutorialPanel:HideHint()
   self:Get("Card"):SetActive(false)
   self:Get("PointLeft"):SetActive(false)
   self:Get("PointRight"):SetActive(false)
-  self:Empty("Card/Keys")
+  self:DestroyChildren("Card/Keys")
 end
 
 function TutorialPanel:ShowPraise(text)

@@ -61,7 +61,7 @@ function Menu:SelectMode(mode)
   end
   self.levels = mode.levels
   local row = self:Get("Levels/Row")
-  self:Empty("Levels/Row")
+  self:DestroyChildren("Levels/Row")
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
   -- Choosing a level starts a match against bots. A single level isn't a choice, so other players can join.
   local is_single = #mode.levels == 1

@@ -50,7 +50,7 @@ function Wardrobe:AddColours()
 end
 
 function Wardrobe:ShowKind(kind)
-  self:Empty("Window/Skins")
+  self:DestroyChildren("Window/Skins")
   local is_tall = kind == "Suit"
   self:Get("Window/Skins", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD_SIZE or CARD_SIZE
   self.cards = {}
