@@ -1,5 +1,5 @@
 -- Invitations from friends, and requests to be let into the player's room. They are shown one at a time, so that nobody answers the wrong one.
-require "net.wish"
+require "net.match_request"
 require "tables.modes"
 
 local MAX_REQUESTS = 3

@@ -1,6 +1,6 @@
 -- Matches with others: found by the server, or in rooms that players make.
 require "net.online"
-require "net.wish"
+require "net.match_request"
 
 local Bridge = CS.LuaCodeBridge
 

@@ -171,7 +171,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("lua/Main.lua", "function Main() end")]
     [InlineData("lua/ui/panels/UIPanelStart.lua", "not Lua")]
     [InlineData("lua/ui/panels/UIPanelStart.lua", "local Start = Panel 'UIPanelStart'")]
-    [InlineData("lua/lesson.lua", "Tutorial = { Offer = function() end }")]
+    [InlineData("lua/tutorial.lua", "Tutorial = { Offer = function() end }")]
     [InlineData("lua/ui/panels/UIPanelHome.lua", "not Lua")]
     [InlineData("lua/ui/panels/UIPanelHome.lua", "local Home = Panel 'UIPanelHome' function Home:Awake() while true do end end")]
     [InlineData("UI/Panel/UIPanelStart/UIPanelStart.template", "  not a template")]

@@ -1,4 +1,4 @@
--- Shows for whom the player waits. See net/wish.lua.
+-- Shows for whom the player waits. See net/match_request.lua.
 local Matching = Panel "UIPanelMatching"
 
 function Matching:Awake()
