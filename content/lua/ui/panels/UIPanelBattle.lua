@@ -55,7 +55,7 @@ end
 
 function Battle:ShowLevel()
   local number, total = unpack(self.level or { 1, 1 })
-  self:SetText("Round", total > 1 and Utils.GetLangWords("Level {0} of {1}", number, total) or "")
+  self:SetText("Level", total > 1 and Utils.GetLangWords("Level {0} of {1}", number, total) or "")
 end
 
 function Battle:ShowTime(_, left)

@@ -5,7 +5,7 @@ local Figures = CS.WPlayerMgr
 local KINDS = { "Head", "Suit", "Extra" }
 local CARD_SIZE, TALL_CARD_SIZE = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(128, 286)
 
--- The figure stands far from all fights, on a layer that only its own camera renders.
+-- The figure stands far from all fights, on the layer of menu figures: the cameras of scenes don't render it.
 local FIGURE_OFFSET, FIGURE_LAYER = 5000, 9
 
 function Wardrobe:Awake()
