@@ -95,8 +95,8 @@ end
 local handled_scene, handled_scene_name
 
 -- The event's listeners close menus, dialogs and invitations, cancel matchmaking, and stop recording.
-local function fire_context_change()
-  Events.fire("UI", "ContextChanged")
+local function fire_scene_or_match_change()
+  Events.fire("UI", "SceneOrMatchChanged")
 end
 
 local function on_scene_change()
@@ -105,13 +105,13 @@ local function on_scene_change()
     return
   end
   -- Menus stay open if a scene is only reloaded, for example after a death. A new match always closes them, though its scene is the same.
-  local is_new_context = get_scene_name() ~= handled_scene_name or get_scene_name() == "GameLobby"
+  local is_other_scene_or_match = get_scene_name() ~= handled_scene_name or get_scene_name() == "GameLobby"
   handled_scene, handled_scene_name = scene, get_scene_name()
   panel_to_reopen = get_scene_name() ~= "GameLogin" and (Panels.IsOpen("UIPanelMyMaps") and "UIPanelMyMaps" or panel_to_reopen) or nil
   local handler = scene_handlers[get_scene_name()]
   Events.fire("UI", "SceneLeft")
-  if is_new_context then
-    fire_context_change()
+  if is_other_scene_or_match then
+    fire_scene_or_match_change()
   end
   -- Physics errors in the previous scene don't concern the new fighters.
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
@@ -162,7 +162,7 @@ end
 Events.add("Scene", "LOADED", on_scene_change)
 Events.add("Game", "STARTED", on_scene_change)
 -- A custom room's match begins without a change of scene.
-Events.add("Room", "MATCH_STARTED", fire_context_change)
+Events.add("Room", "MATCH_STARTED", fire_scene_or_match_change)
 on("Host", "SPLASH_FILM_DONE", scene_handlers.HotUpdate)
 
 on("Game", "PLAY", function()

@@ -14,7 +14,7 @@ Events.add("Game", "MATCH_OVER", stop)
 Events.add("uib", "SyncParkourRoundOverRewardBox", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
 -- Some matches end without these events, for example when the connection is lost.
-Events.add("UI", "ContextChanged", stop)
+Events.add("UI", "SceneOrMatchChanged", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
   ShowToast(recorder.IsSDKSupportRecordScreen and "Recording needs a faster computer"

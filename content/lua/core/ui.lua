@@ -14,8 +14,8 @@
 --     self:Close()                                         -- returns false if nothing is closed: then there is no sound
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it until another scene or match begins (the event "ContextChanged" from flow.lua). On Layer.Hud and Layer.Screen
--- it belongs to the scene: it also closes when the scene is reloaded ("SceneLeft"), but not when the match of a custom room begins there.
+-- Panels.Open("Shop", Layer.Menu) shows it until another scene or match begins: flow.lua fires ("UI", "SceneOrMatchChanged"). On Layer.Hud and
+-- Layer.Screen it belongs to the scene: it also closes when the scene is reloaded ("SceneLeft"), but not when the match of a custom room begins there.
 -- With Shop.is_persistent = true it always stays open.
 -- The host sets three fields in every table: gameObject, transform, and cs, the object's UILuaPanel or UILuaComponent.
 local Base = {}
@@ -169,7 +169,7 @@ function Panels.Open(name, layer, ...)
   end
   is_unprompted = false
   if panel and not panel.is_persistent then
-    panel:Listen("UI", layer <= Layer.Screen and "SceneLeft" or "ContextChanged", panel.Destroy)
+    panel:Listen("UI", layer <= Layer.Screen and "SceneLeft" or "SceneOrMatchChanged", panel.Destroy)
   end
   if panel and panel.Open then
     panel:Open(...)

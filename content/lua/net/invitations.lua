@@ -126,7 +126,7 @@ Events.add("Online", "DISCONNECTED", function()
 end)
 
 -- When the player goes elsewhere, invitations are declined. Requests to join are only declined in the town, not when the room's match begins.
-Events.add("UI", "ContextChanged", function()
+Events.add("UI", "SceneOrMatchChanged", function()
   for i = #pending, 1, -1 do
     local from = pending[i].from
     if pending[i].is_invitation or Dialogs.is_in_hub() then

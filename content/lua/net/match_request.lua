@@ -104,4 +104,4 @@ function MatchRequest.cancel_and_leave()
 end
 
 Events.add("Online", "DISCONNECTED", MatchRequest.cancel_and_leave)
-Events.add("UI", "ContextChanged", MatchRequest.cancel)
+Events.add("UI", "SceneOrMatchChanged", MatchRequest.cancel)

@@ -210,7 +210,7 @@ function Rooms.offer_rejoin()
 end
 
 -- If the player leaves the town without an answer, the server is asked again when they return.
-Events.add("UI", "ContextChanged", function()
+Events.add("UI", "SceneOrMatchChanged", function()
   if rejoin_dialog and not rejoin_dialog.is_answered then
     Dialogs.withdraw(rejoin_dialog)
     lost_room = {}
