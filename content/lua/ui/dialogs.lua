@@ -121,14 +121,14 @@ end
 -- The panel that shows all toasts, created with the first one.
 local toast_panel
 
--- is_hint: the message only concerns this level or screen, and ends with it. is_now: it replaces all earlier hints.
-Events.add("ui", "pop_msg", function(message, is_hint, is_now)
+-- is_hint: the message only concerns this level or screen, and ends with it. replaces_hints: earlier ones end at once.
+Events.add("ui", "pop_msg", function(message, is_hint, replaces_hints)
   if not toast_panel or not toast_panel.gameObject then
     toast_panel = Panels.Open("UIPanelToast", Layer.Top)
   end
   -- Moves the toasts in front of the loading screen.
   toast_panel.transform:SetAsLastSibling()
-  toast_panel:Add(message, is_hint, is_now)
+  toast_panel:Add(message, is_hint, replaces_hints)
 end)
 
 Events.add("ui", "ScreenCapture_Success", function()
