@@ -33,7 +33,7 @@ function Editor.OfferRecovery()
     yes = "Restore", no = "Discard",
     on_yes = function()
       local is_restored = Bridge.MapEditorHasAutoRecover_YES()
-      ShowToast(is_restored and Utils.GetLangWords("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
+      ShowToast(is_restored and Translate("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
     end,
     on_no = function()
       -- Discarding takes a second confirmation, since hours of work may be lost.
@@ -94,7 +94,7 @@ local MAX_NAME_LENGTH = 24
 
 -- The default name for published maps that have none.
 local function get_default_name()
-  local name = Utils.GetLangWords("{0}'s map", Online.name())
+  local name = Translate("{0}'s map", Online.name())
   local _, length = name:gsub("[^\128-\191]", "")
   return length <= MAX_NAME_LENGTH and name or Online.name()
 end

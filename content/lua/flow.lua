@@ -212,8 +212,8 @@ on("Game", "PLAY_AGAIN", function()
 end)
 -- A race on a player's map. best is the time of a faster earlier run; empty if there is none.
 on("MapRunner", "FINISHED", function(time, best)
-  Panels.Open("UIPanelRunOver", Layer.Screen, Utils.GetLangWords("Your time: {0}", time),
-    best == "" and Utils.GetLangWords("Your fastest run so far!") or Utils.GetLangWords("Your fastest run took {0}.", best),
+  Panels.Open("UIPanelRunOver", Layer.Screen, Translate("Your time: {0}", time),
+    best == "" and Translate("Your fastest run so far!") or Translate("Your fastest run took {0}.", best),
     exits[get_scene_name()] and exits[get_scene_name()].label)
 end)
 on("Game", "SKIN_GALLERY", create_scene_loader "SkinGallery")
@@ -225,7 +225,7 @@ end
 
 -- The physics of a fighter have failed, so nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
-  show_message_and_leave("That match fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
+  show_message_and_leave("That match fell to pieces", Translate("A fighter can't be put together again, so nobody wins this one. ({0})", code))
 end)
 on("Battle", "BATTLE_BE_KICKED", function() show_message_and_leave("The host removed you", "You can't rejoin that room.") end)
 

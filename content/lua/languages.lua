@@ -1,5 +1,5 @@
 -- Texts in the code are in English or in Chinese, and are the keys of their translations in the table of the other language.
---   Utils.GetLangWords("{0} rivals", 3)    the text in the player's language; values replace {0}, {1}...
+--   Translate("{0} rivals", 3)    the text in the player's language; values replace {0}, {1}...
 local Preferences = EngineApi.Preferences
 
 local LANGUAGE_KEY = "language"
@@ -30,16 +30,18 @@ function Languages.Choose(name)
   Events.fire("Game", "LANGUAGE")
 end
 
-Utils = Utils or {}
-
-function Utils.GetLangWords(key, ...)
-  local text = translations[key] or key
+function Translate(text, ...)
+  local translation = translations[text] or text
   if select("#", ...) == 0 then
-    return text
+    return translation
   end
   local values = { ... }
-  return (text:gsub("{(%d)}", function(number) return CS.Language.Apart(tostring(values[number + 1])) end))
+  return (translation:gsub("{(%d)}", function(number) return CS.Language.Apart(tostring(values[number + 1])) end))
 end
+
+-- The game's C# code calls Translate by this name.
+Utils = Utils or {}
+Utils.GetLangWords = Translate
 
 -- Formats seconds as on all clocks: "0:28".
 function Utils.FormatClock(seconds)

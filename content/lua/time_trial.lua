@@ -77,8 +77,8 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
     Preferences.Save()
   end
   Events.fire("TimeTrial", "FINISHED", function()
-    Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", TimeTrial.FormatTimeLeft(seconds)),
-      is_best and Utils.GetLangWords("New record!") or Utils.GetLangWords("Your best run had {0} left.", TimeTrial.FormatTimeLeft(best)))
+    Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Translate("{0} left", TimeTrial.FormatTimeLeft(seconds)),
+      is_best and Translate("New record!") or Translate("Your best run had {0} left.", TimeTrial.FormatTimeLeft(best)))
   end)
 end)
 

@@ -71,14 +71,14 @@ Events.add("lobby", "invite", function(invitation)
   end
   local level = Levels[invitation.level]
   if level then
-    description = Utils.GetLangWords(description) .. ": " .. Utils.GetLangWords(level.name)
+    description = Translate(description) .. ": " .. Translate(level.name)
   end
   add {
     from = invitation.from, is_invitation = true,
     open = function(answer)
       local function on_no() answer(false) end
       return Dialogs.open {
-        layer = Layer.Top, title = Utils.GetLangWords("{0} invites you!", invitation.name), detail = description, yes = "Let's go", no = "Not now",
+        layer = Layer.Top, title = Translate("{0} invites you!", invitation.name), detail = description, yes = "Let's go", no = "Not now",
         on_yes = function() answer(true) end, on_no = on_no, on_dismiss = on_no,
       }
     end,

@@ -76,7 +76,7 @@ function MatchRequest.get_waiting_text(names)
   for i, name in ipairs(names) do
     unbroken_names[i] = name:gsub(" ", "\u{A0}")
   end
-  return Utils.GetLangWords("Waiting for {0}…", table.concat(unbroken_names, ", "))
+  return Translate("Waiting for {0}…", table.concat(unbroken_names, ", "))
 end
 
 -- Friends arrive one after the other. The server sends the names of those who are missing, possibly before its response to the request.

@@ -23,7 +23,7 @@ Online = {}
 -- Returns the reason why the player can't meet others now.
 function Online.offline_reason()
   local reason = CS.ServerAddress.Problem
-  return reason ~= "" and Utils.GetLangWords(reason, CS.ServerAddress.ProblemFile)
+  return reason ~= "" and Translate(reason, CS.ServerAddress.ProblemFile)
     or not CS.ServerAddress.IsKnown and "You are offline."
     or Online.refusal
     or "No server found. You can still play offline."
@@ -143,7 +143,7 @@ local function ask_about_address()
     address_dialog = Dialogs.open_in_hub {
       title = "This server's address is new",
       detail = address == "here" and "Is it the server that used to be on this computer? If so, you keep your account."
-        or Utils.GetLangWords("Is it the server that used to be at {0}? If so, you keep your account.", address:gsub("^http://", ""):gsub(":8110$", "")),
+        or Translate("Is it the server that used to be at {0}? If so, you keep your account.", address:gsub("^http://", ""):gsub(":8110$", "")),
       yes = "Yes, it moved", no = "No, it's new", has_cross = false,
       on_yes = function()
         CS.GuestKeys.KeepFrom(address)

@@ -89,7 +89,7 @@ local function show_invite_error(person, failure)
 end
 
 local function build_room_request()
-  return { name = Utils.GetLangWords("{0}'s room", Online.name()) }
+  return { name = Translate("{0}'s room", Online.name()) }
 end
 
 function Rooms.create()
@@ -110,7 +110,7 @@ function Rooms.invite_to_room(person, vid)
 end
 
 local function get_join_request_text(person)
-  return Utils.GetLangWords("{0} has been asked to let you in", person.name)
+  return Translate("{0} has been asked to let you in", person.name)
 end
 
 -- Creates a room and invites somebody. If they have already invited this player, the two meet there; if they are in a room, this player asks to join it.

@@ -107,7 +107,7 @@ Events.add("Game", "STARTED", function()
   local folder = CS.LuaCodeBridge.UnwritableFolder()
   if folder ~= "" then
     Dialogs.open_in_hub {
-      title = "Your progress can't be saved", detail = Utils.GetLangWords("The game can't write to {0}. Whatever you build or win now will be lost when you quit.", folder),
+      title = "Your progress can't be saved", detail = Translate("The game can't write to {0}. Whatever you build or win now will be lost when you quit.", folder),
       yes = "OK",
     }
   end
@@ -115,7 +115,7 @@ end)
 
 -- Shows a toast, translated; the values replace {0}, {1}...
 function ShowToast(text, ...)
-  Events.fire("ui", "pop_msg", Utils.GetLangWords(text, ...))
+  Events.fire("ui", "pop_msg", Translate(text, ...))
 end
 
 -- The panel that shows all toasts, created with the first one.

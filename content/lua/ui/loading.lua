@@ -40,7 +40,7 @@ end
 -- With repeats, the function is called in each frame until it returns false.
 function Loading.AddStep(text, step, repeats)
   local screen = get_screen()
-  text = Utils.GetLangWords(text)
+  text = Translate(text)
   if repeats then
     screen:AddLoadingTaskAsync(step, text, PROGRESS_FORMAT)
   else
@@ -54,7 +54,7 @@ local function show()
   get_screen()
   if reading_time <= 0 then
     tip_index = (tip_index or math.random(#tips)) % #tips + 1
-    reading_time = CS.ReadingTime.Of(Utils.GetLangWords(tips[tip_index]))
+    reading_time = CS.ReadingTime.Of(Translate(tips[tip_index]))
   end
   local initial_reading_time = reading_time
   panel:SetTranslatedText("Curtain/Tip", tips[tip_index])

@@ -32,7 +32,7 @@ function Common:Awake()
 end
 
 function Common:ShowWinner(name, is_self, uuid)
-  self:SetText("Stage/Window/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
+  self:SetText("Stage/Window/Title/Text", Translate(is_self and "You are the king!" or "{0} is the king", name))
   self:Get("Stage/Window/King/Figure", CS.FighterPortrait):Show(uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
@@ -68,7 +68,7 @@ function Common:ShowRewards(coins, experience, season)
   self.extra_height = self.extra_height + REWARDS_HEIGHT
   self:Get("Stage/Window/Gains"):SetActive(true)
   local me = Online.last_profile or { coins = coins, experience = experience, score = season }
-  self:SetText("Stage/Window/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
+  self:SetText("Stage/Window/Gains", Translate("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
     me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season)))
   self:FitToScreen()
 end

@@ -215,7 +215,7 @@ public sealed class GameScreenTests : ScreenTest
     [Fact]
     public void RightToLeftNamesAreIsolated()
     {
-        Run("said = Utils.GetLangWords('{0} ✊ {1}', 'אבא', 'Tom')");
+        Run("said = Translate('{0} ✊ {1}', 'אבא', 'Tom')");
         Assert.Equal("\u2068אבא\u2069 ✊ Tom", Value("said"));
         Assert.Equal(Value("said"), Language.Translate("{0} ✊ {1}", "אבא", "Tom"));
     }

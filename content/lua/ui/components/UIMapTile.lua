@@ -14,7 +14,7 @@ function Tile:OnViewShow(index)
     return
   end
   self.row, self.is_backup = row, list.kind == "cloud"
-  self:SetText("Name", (row.creator == 0 or row.name == "") and Utils.GetLangWords(row.name ~= "" and row.name or "Unnamed") or row.name)
+  self:SetText("Name", (row.creator == 0 or row.name == "") and Translate(row.name ~= "" and row.name or "Unnamed") or row.name)
   self:SetText("Number/Text", "# " .. row.id)
   self:Get("Number"):SetActive(not self.is_backup)
   self:Get("Race"):SetActive(row.race == true)

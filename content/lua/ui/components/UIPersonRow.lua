@@ -10,7 +10,7 @@ end
 function Row:Show(person, invite, can_join)
   self.person, self.invite = person, invite
   self:SetText("Name", person.name)
-  self:SetText("State", Utils.GetLangWords(STATE_TEXTS[person.state]))
+  self:SetText("State", Translate(STATE_TEXTS[person.state]))
   local can_join_room = can_join and person.joins
   self:SetTranslatedText("Invite/Label", can_join_room and "Join" or "Invite")
   self:Get("Invite"):SetActive(can_join_room or person.state == "hub")

@@ -6,7 +6,7 @@ end
 
 function Row:Show(room, join)
   self.room, self.join = room, join
-  self:SetText("Name", room.name ~= "" and room.name or Utils.GetLangWords("Your match"))
-  self:SetText("State", Utils.GetLangWords(room.playing and "{0} of {1}, playing" or "{0} of {1}, waiting", room.players, room.seats))
+  self:SetText("Name", room.name ~= "" and room.name or Translate("Your match"))
+  self:SetText("State", Translate(room.playing and "{0} of {1}, playing" or "{0} of {1}, waiting", room.players, room.seats))
   self:Get("Join"):SetActive(room.players < room.seats)
 end

@@ -15,7 +15,7 @@ end
 function Row:Choose(index)
   self.index = index
   local value = self.rule.values[index]
-  self:SetText("Value/Label", Utils.GetLangWords(value.text, value.count))
+  self:SetText("Value/Label", Translate(value.text, value.count))
 end
 
 function Row:GetValue()

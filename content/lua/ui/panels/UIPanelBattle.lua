@@ -38,11 +38,11 @@ function Battle:Awake()
   self:Listen("uib", "PlayerEnterRoom", self.AddJoinNotice)
   self:Listen("uib", "PlayerLeaveRoom", self.AddLeaveNotice)
   self:Listen("Battle", "BOT_TAKES_OVER", self.AddLeaveNotice)
-  self:Listen("uib", "PlayerEscape2v2", function() self:AddNotice(Utils.GetLangWords("One of your rivals didn't show up")) end)
-  self:Listen("uib", "PlayerEscapeAll2v2", function() self:AddNotice(Utils.GetLangWords("Your rivals didn't show up")) end)
+  self:Listen("uib", "PlayerEscape2v2", function() self:AddNotice(Translate("One of your rivals didn't show up")) end)
+  self:Listen("uib", "PlayerEscapeAll2v2", function() self:AddNotice(Translate("Your rivals didn't show up")) end)
   self:Listen("Chat", "MESSAGE", function(_, message)
     if message.to == "room" then
-      self:AddNotice(Utils.GetLangWords("💬 {0}: {1}", message.name, message.text), CHAT_DURATION)
+      self:AddNotice(Translate("💬 {0}: {1}", message.name, message.text), CHAT_DURATION)
     end
   end)
   self:Listen("Battle", "ShowLoadMapWaiting", function() self:ShowWaiting("The others are still loading…") end)
@@ -55,7 +55,7 @@ end
 
 function Battle:ShowLevel()
   local number, total = unpack(self.level or { 1, 1 })
-  self:SetText("Level", total > 1 and Utils.GetLangWords("Level {0} of {1}", number, total) or "")
+  self:SetText("Level", total > 1 and Translate("Level {0} of {1}", number, total) or "")
 end
 
 function Battle:ShowTime(_, left)
@@ -66,19 +66,19 @@ function Battle:ShowTime(_, left)
 end
 
 function Battle:AddDeathNotice(_, killer, _, victim)
-  self:AddNotice(killer and Utils.GetLangWords("{0} ✊ {1}", killer, victim) or "💀 " .. victim)
+  self:AddNotice(killer and Translate("{0} ✊ {1}", killer, victim) or "💀 " .. victim)
 end
 
 -- Before the first level, a panel introduces all players. A notice behind it would only flash up when that panel closes.
 function Battle:AddJoinNotice(name)
   if not Panels.IsOpen(CS.LuaCodeBridge.GetMode().IntroPanel) then
-    self:AddNotice(Utils.GetLangWords("{0} has joined", name), NOTICE_DURATION, true)
+    self:AddNotice(Translate("{0} has joined", name), NOTICE_DURATION, true)
   end
 end
 
 -- The name is empty if a player leaves before their client has sent it.
 function Battle:AddLeaveNotice(name)
-  self:AddNotice(Utils.GetLangWords(name == "" and "Somebody has left" or "{0} has left", name), NOTICE_DURATION, true)
+  self:AddNotice(Translate(name == "" and "Somebody has left" or "{0} has left", name), NOTICE_DURATION, true)
 end
 
 -- is_deferred: while a winner is being celebrated, the notice is delayed instead of dropped, since nothing else reports the event.

@@ -89,7 +89,7 @@ function Room:Awake()
   -- A sound, since players who wait for friends may be looking elsewhere.
   self:Listen("uib", "PlayerEnterRoom", function() CS.UISounds.Play("ui_bell") end)
   self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
-    Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} is the host now", name), true)
+    Events.fire("ui", "pop_msg", Translate("{0} is the host now", name), true)
   end)
   self:Listen("battle", "JoinOrCreateStartLoading", self.HideControls)
   self:Listen("battle", "JoinOrCreateCountDown", self.ShowCountdown)
@@ -102,7 +102,7 @@ function Room:Awake()
 end
 
 function Room:ShowTitle()
-  self:SetText("Window/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
+  self:SetText("Window/Title", Translate("Room {0}", CS.PublicData.ins.room_vid))
 end
 
 -- Adds the player's published maps to those of the room; only the newest, if there are more than it accepts from one player.

@@ -54,7 +54,7 @@ function Friends:Open(vid, mode, level)
     status.offsetMin, status.offsetMax = EngineApi.Vector2.New(136, 4), EngineApi.Vector2.New(-18, -4)
   end
   if self.only_invites then
-    self:SetText("Window/PlayersTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
+    self:SetText("Window/PlayersTitle", Translate(vid and "This is room {0}" or "Who plays with you?", vid))
     -- The list of players gets the space of the rooms.
     self:Get("Window/Players").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
@@ -161,7 +161,7 @@ function Friends:ShowState()
   else
     state = (Online.refusal or not CS.ServerAddress.IsKnown) and Online.offline_reason() or "Looking for the server…"
   end
-  self:SetText("Window/Server/State", Utils.GetLangWords(state))
+  self:SetText("Window/Server/State", Translate(state))
   self:RefreshServerSwitch()
 end
 

@@ -49,7 +49,7 @@ function Hearts:Tick(countdown_id, left)
   if countdown_id ~= self.countdown_id then
     return
   end
-  self:SetText("Back", left > 0 and Utils.GetLangWords("Back in {0}", left) or "")
+  self:SetText("Back", left > 0 and Translate("Back in {0}", left) or "")
   -- "Back in 1" stays until the player has respawned, which slow motion can delay.
   if left > 1 then
     self.cs:SetTimeout(1, function() self:Tick(countdown_id, left - 1) end)

@@ -4,7 +4,7 @@ local Knock = Panel "UIPanelKnock"
 Knock.is_persistent = true
 
 function Knock:Open(name, answer)
-  self:SetTranslatedText("Bar/Text", Utils.GetLangWords("{0} wants to join", name))
+  self:SetTranslatedText("Bar/Text", Translate("{0} wants to join", name))
   self:OnClick("Bar/Yes", function() answer(true) end)
   self:OnClick("Bar/No", function() answer(false) end)
 end

@@ -69,7 +69,7 @@ function TutorialPanel:ShowFinishDialog()
   local function go_to_town() Loading.Scene("GameLogin") end
   local function key_name(action) return CS.KeyNames.Of(CS.KeyMap.All[action].Keys[0]) end
   local tips = has_touch_controls() and "Two more tricks: pull the left stick down to duck under punches, and jump off walls, too."
-    or Utils.GetLangWords("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.",
+    or Translate("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.",
       key_name(3), key_name(2), key_name(7))
   Dialogs.open {
     title = "You can fight!", detail = tips, yes = "Into the game", no = "Once more",

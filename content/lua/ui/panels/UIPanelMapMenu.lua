@@ -28,7 +28,7 @@ end
 
 function MapMenu:ShowState()
   local number = Published.GetNumber(CS.EditorDoor.EditedId)
-  self:SetTranslatedText("Window/State", number and Utils.GetLangWords("Published as # {0}. Update it when you change it.", number)
+  self:SetTranslatedText("Window/State", number and Translate("Published as # {0}. Update it when you change it.", number)
     or "Only you have this map so far.")
   self:SetTranslatedText("Window/Publish/Label", number and "🌍 Update" or "🌍 Publish")
 end

@@ -58,7 +58,7 @@ end
 
 function Maps:ShowTabs()
   for i, label in ipairs(LABELS) do
-    self.tabs:AddTag(i, Utils.GetLangWords(label), i == selected and SELECTED_TAB_COLOUR or TAB_COLOUR)
+    self.tabs:AddTag(i, Translate(label), i == selected and SELECTED_TAB_COLOUR or TAB_COLOUR)
   end
   self.tabs:Show()
 end

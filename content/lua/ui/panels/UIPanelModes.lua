@@ -39,7 +39,7 @@ function Menu:ShowRivals()
   local number = math.max(1, math.min(Preferences.GetInt("rivals", 3), self.max_rivals))
   self.rivals = number
   self:Get("Right/Rivals"):SetActive(self.max_rivals > 1)
-  self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
+  self:SetText("Right/Rivals/Label", Translate(number == 1 and "1 rival" or "{0} rivals", number))
 end
 
 -- The cards appear one after another.

@@ -36,7 +36,7 @@ function MyMaps:MakePoster()
   end
   local function capture(i)
     if i > count then
-      Bridge.CaptureTextImage("poster", finish, MapPicture.WIDTH, TITLE_HEIGHT, Utils.GetLangWords("Maps by {0}", Online.name()))
+      Bridge.CaptureTextImage("poster", finish, MapPicture.WIDTH, TITLE_HEIGHT, Translate("Maps by {0}", Online.name()))
       return
     end
     Bridge.MapCaptureAsyncGetSpriteMapTmp(ids[i - 1], function(picture)

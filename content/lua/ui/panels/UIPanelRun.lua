@@ -6,7 +6,7 @@ local CELEBRATION_DURATION = 2.3
 function Run:Awake()
   self:OnClick("Settings/Button", TimeTrial.Pause)
   self:Listen("TimeTrial", "TARGET_TIME", function(_, stars, time)
-    self:SetText("Goal", Utils.GetLangWords("{0} until {1}", ("★"):rep(stars), time))
+    self:SetText("Goal", Translate("{0} until {1}", ("★"):rep(stars), time))
   end)
   self:Listen("TimeTrial", "FINISHED", function(_, on_done)
     self:Get("Goal"):SetActive(false)

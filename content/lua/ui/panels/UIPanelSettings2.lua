@@ -58,7 +58,7 @@ end
 -- leave_lobby: only given in the lobby of a room; it asks for confirmation itself.
 function Settings:Open(in_match, is_custom_room, _, room, leave_lobby)
   local function show_room()
-    self:SetText("Window/Status/Room", is_custom_room and Utils.GetLangWords("Room {0}", room) or "")
+    self:SetText("Window/Status/Room", is_custom_room and Translate("Room {0}", room) or "")
   end
   show_room()
   self:Listen("Game", "LANGUAGE", show_room)

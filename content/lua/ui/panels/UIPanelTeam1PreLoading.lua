@@ -22,7 +22,7 @@ end
 
 function Intro:CountDown(seconds_left)
   if seconds_left > 0 then
-    self:SetText("Info", Utils.GetLangWords("Starts in {0}", seconds_left))
+    self:SetText("Info", Translate("Starts in {0}", seconds_left))
     self:After(1, function() self:CountDown(seconds_left - 1) end)
     return
   end

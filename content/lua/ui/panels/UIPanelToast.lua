@@ -22,7 +22,7 @@ end
 
 function Toast:Add(message, is_hint, replaces_hints)
   -- Toasts end without a full stop; in dialogs the same texts have one.
-  message = Utils.GetLangWords(message):gsub("%.$", ""):gsub("。$", "")
+  message = Translate(message):gsub("%.$", ""):gsub("。$", "")
   if replaces_hints then
     self:RemoveHints(message)
   end

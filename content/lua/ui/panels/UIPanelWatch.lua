@@ -10,5 +10,5 @@ end
 
 function Watch:ShowStatus(text)
   self.status = text
-  self:SetText("Bar/Next/Label", "👁 " .. Utils.GetLangWords(text))
+  self:SetText("Bar/Next/Label", "👁 " .. Translate(text))
 end
