@@ -61,10 +61,10 @@ function Main()
   if Preferences.GetInt("full_screen") == 1 then
     EngineApi.Screen.fullScreen = true
   end
-  CS.Wardrobe.Restore()
+  CS.Wardrobe.Load()
   -- Translates the texts that were shown before the scripts had started.
-  CS.Language.HasChanged()
-  CS.KeyMap.Restore()
+  CS.Language.UpdateTexts()
+  CS.KeyMap.Load()
   -- Adds the shield to the on-screen controls.
   CS.DevConfig.IsEnableBlockJoystick = true
   Events.fire("Game", "STARTED")

@@ -33,7 +33,7 @@ function Editor.OfferRecovery()
     yes = "Restore", no = "Discard",
     on_yes = function()
       local is_restored = Bridge.MapEditorHasAutoRecover_YES()
-      ShowToast(is_restored and Translate("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
+      ShowToast(is_restored and Translate("It's back in your maps, as it was at {0}", CS.Recovery.RestoredBackupTime) or "It couldn't be restored")
     end,
     on_no = function()
       -- Discarding takes a second confirmation, since hours of work may be lost.
@@ -101,7 +101,7 @@ end
 
 -- Publishes one of the player's maps. It also stays in their own list.
 function Editor.Publish(id, done)
-  confirm_publishing(id, CS.Publishing.WhyNot(id), function()
+  confirm_publishing(id, CS.Publishing.GetProblem(id), function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorGetLocalMapName(id)) == "" then
       Bridge.MapEditorModifyLocalMapName(id, get_default_name())
     end
@@ -116,7 +116,7 @@ end
 
 -- The same for the map that is being edited.
 function Editor.PublishEdited(done)
-  confirm_publishing(CS.EditorDoor.EditedId, CS.EditorDoor.WhyNotPublish, function()
+  confirm_publishing(CS.EditorDoor.EditedId, CS.EditorDoor.PublishProblem, function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then
       Bridge.MapEditorTrySetCurrentName(get_default_name())
     end

@@ -26,7 +26,7 @@ local translations = all_translations[Languages.Current()]
 function Languages.Choose(name)
   translations = all_translations[name]
   Preferences.SetString(LANGUAGE_KEY, name)
-  CS.Language.HasChanged()
+  CS.Language.UpdateTexts()
   Events.fire("Game", "LANGUAGE")
 end
 
@@ -36,7 +36,7 @@ function Translate(text, ...)
     return translation
   end
   local values = { ... }
-  return (translation:gsub("{(%d)}", function(number) return CS.Language.Apart(tostring(values[number + 1])) end))
+  return (translation:gsub("{(%d)}", function(number) return CS.Language.Isolate(tostring(values[number + 1])) end))
 end
 
 -- The game's C# code calls Translate by this name.

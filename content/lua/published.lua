@@ -50,7 +50,7 @@ function Published.Forget(number)
     end
   end
   Preferences.Save()
-  CS.MapMyGalleryRunner.BeginWithNewest()
+  CS.MapMyGalleryRunner.StartWithNewest()
 end
 
 -- Registers the player's key for a published map. The server may not know it yet, because its address has changed or the map is older than these keys. In
@@ -58,27 +58,27 @@ end
 function Published.Claim(id, done)
   local number = Published.GetNumber(id)
   if number then
-    Rpc.request("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, done)
+    Rpc.request("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.GetKey(id)) }, done)
   end
 end
 
 function Published.Remove(id, done)
   Published.Claim(id)
-  Rpc.request("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, function(_, failure)
+  Rpc.request("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.GetKey(id)) }, function(_, failure)
     if failure and failure ~= "gone" then
       done(failure)
       return
     end
     delete_keys(id)
     Preferences.Save()
-    CS.MapMyGalleryRunner.BeginWithNewest()
+    CS.MapMyGalleryRunner.StartWithNewest()
     done()
   end)
 end
 
 -- Sends one request at a time, so that the player's own requests don't have to wait for all of them.
 local function claim_all(i, ids)
-  local server = CS.ServerAddress.Reached
+  local server = CS.ServerAddress.ContactedName
   while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(get_claim_key(ids[i]), "") == server) do
     i = i + 1
   end
@@ -99,7 +99,7 @@ Events.add("Online", "LOGIN", function(answer)
   Preferences.SetString(SERVER_KEY, tostring(answer.store))
   Preferences.Save()
   Rpc.request("map.claim", { id = 0 }, function(_, failure)
-    CS.GuestKeys.IsServerEarlier = failure == "unknown"
+    CS.GuestKeys.IsOldServer = failure == "unknown"
     if failure == "gone" then
       claim_all(0, CS.LocalMaps.All())
     end

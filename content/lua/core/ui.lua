@@ -90,7 +90,7 @@ function Base:Close(on_closed)
   end
   local motion = self.gameObject:GetComponent(CS.PanelMotion)
   if motion then
-    motion:Leave(finish)
+    motion:PlayExit(finish)
   else
     finish()
   end
@@ -180,7 +180,7 @@ end
 -- Call this before opening a panel without an action of the player. The panel then ignores keys for a moment, since they are meant for something else,
 -- and its field is_unprompted is true.
 function Panels.MarkNextUnprompted()
-  EngineApi.EventSystems.EventSystem.current:ExpectPanel(false)
+  EngineApi.EventSystems.EventSystem.current:SetPanelExpected(false)
   is_unprompted = true
 end
 

@@ -35,7 +35,7 @@ local was_problem_shown
 -- The player's name on this machine; the first one is random.
 function Online.name()
   local name = Bridge.ProcessPlayerName(EngineApi.Preferences.GetString(CS.PlayerNameList.Key, ""))
-  return name ~= "" and name or CS.PlayerNameList.Draw()
+  return name ~= "" and name or CS.PlayerNameList.SaveRandomName()
 end
 
 -- Also changes the name in matches, unless the player has chosen another one there.
@@ -88,7 +88,7 @@ function Online.change_server(address)
   if address == CS.ServerAddress.Chosen then
     return
   end
-  if address ~= "" and not CS.ServerAddress.Read(address) then
+  if address ~= "" and not CS.ServerAddress.Parse(address) then
     ShowToast("That isn't a valid address.")
     return
   end
@@ -132,10 +132,10 @@ local function ask_about_address()
   if address_dialog and not address_dialog.is_answered then
     return
   end
-  local earlier_addresses = CS.GuestKeys.Earlier()
+  local earlier_addresses = CS.GuestKeys.GetEarlierAddresses()
   local function ask(i)
     if i >= #earlier_addresses then
-      CS.GuestKeys.BeginAnew()
+      CS.GuestKeys.CreateAccount()
       start_login()
       return
     end
@@ -146,7 +146,7 @@ local function ask_about_address()
         or Translate("Is it the server that used to be at {0}? If so, you keep your account.", address:gsub("^http://", ""):gsub(":8110$", "")),
       yes = "Yes, it moved", no = "No, it's new", has_cross = false,
       on_yes = function()
-        CS.GuestKeys.KeepFrom(address)
+        CS.GuestKeys.UseAccountFrom(address)
         start_login()
       end,
       on_no = function() ask(i + 1) end,
@@ -170,7 +170,7 @@ end
 -- left_behind: the update that this game skips, since it didn't run with it. The server logs that.
 local function send_login(token)
   local id = connection_id
-  Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.UpdateLeftBehind() }, function(answer, failure)
+  Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.GetSkippedUpdate() }, function(answer, failure)
     if not answer then
       on_login_failed(failure, id)
       return
@@ -200,7 +200,7 @@ function start_login()
     if not answer then
       on_login_failed(failure, id)
     elseif id == connection_id then
-      local token = CS.GuestKeys.Answer(answer.question, answer.store or 0)
+      local token = CS.GuestKeys.CreateLoginToken(answer.question, answer.store or 0)
       if token then
         if address_dialog then
           -- The dialog was about the previous server, and its answer would be applied to this one.

@@ -13,7 +13,7 @@ local pending = {}
 
 -- Each server has its own accounts. The setting also depends on the account, so each window of the game has another one.
 local function get_key()
-  return "owed_" .. CS.ServerAddress.Reached
+  return "owed_" .. CS.ServerAddress.ContactedName
 end
 
 local function set_pending(room, match)

@@ -11,8 +11,8 @@ for i = 0, #offered - 1 do
     levels[j + 1] = numbers[j]
   end
   Modes[i + 1] = {
-    id = mode.Id, name = mode.Name, about = mode.About, sign = mode.Sign, colour = mode.Colour, picture = mode.Picture,
-    max_rivals = mode.MostRivals, is_race = mode.IsRace, levels = levels,
+    id = mode.Id, name = mode.Name, about = mode.About, sign = mode.Sign, colour = mode.Color, picture = mode.Picture,
+    max_rivals = mode.MaxRivals, is_race = mode.IsRace, levels = levels,
   }
 end
 

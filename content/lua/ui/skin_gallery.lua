@@ -8,14 +8,14 @@ local PICTURE_LAYER, STAR_LAYER = 1, 2
 
 SkinGallery = {}
 
-local outfit
+local preview
 
 local function update_star(item)
-  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, outfit:Has(item.id) and 1 or 0)
+  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, preview:Has(item.id) and 1 or 0)
 end
 
 function SkinGallery.Open()
-  outfit = CS.Wardrobe.Try()
+  preview = CS.Wardrobe.StartPreview()
   local statues = CS.SkinGallerySpriteMgr.ins.transform
   local next_z = 0
   SkinGallery.items = {}
@@ -44,8 +44,8 @@ function SkinGallery.Open()
 end
 
 Events.add("SkinGallery", "ShowSkinGallery", function(id)
-  outfit:Change(id)
-  outfit:Keep()
+  preview:Toggle(id)
+  preview:Apply()
   for _, item in ipairs(SkinGallery.items) do
     update_star(item)
   end

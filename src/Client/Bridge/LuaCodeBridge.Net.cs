@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
     /// <summary>The update that this client skips because the game crashed with it, or an empty text. The login tells it to the server's operator.</summary>
-    public static string UpdateLeftBehind() => UpdateSelection.SkippedUpdate;
+    public static string GetSkippedUpdate() => UpdateSelection.SkippedUpdate;
 
     /// <summary>Sends a request. The scripts' function gets the response, or nil if there was none.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => SendRequest(id, service, method, json, null);

@@ -21,14 +21,14 @@ public static class Language
         translation = translation == "" ? text : translation;
         return values.Length == 0 ? translation
             : string.Format(
-                CultureInfo.InvariantCulture, translation, Array.ConvertAll(values.ToArray(), static value => value is string name ? Apart(name) : value));
+                CultureInfo.InvariantCulture, translation, Array.ConvertAll(values.ToArray(), static value => value is string name ? Isolate(name) : value));
     }
 
     /// <summary>Keeps a name that may run from right to left (Arabic, Hebrew) apart, so that the text around it keeps its order.</summary>
-    public static string Apart(string name) => name.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') ? $"\u2068{name}\u2069" : name;
+    public static string Isolate(string name) => name.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') ? $"\u2068{name}\u2069" : name;
 
     /// <summary>Tells each <see cref="ILocalizable"/> that the language has changed. Scripts call it when they start, and after the player's choice.</summary>
-    public static void HasChanged()
+    public static void UpdateTexts()
     {
         foreach (var localizable in EngineApi.Object.FindObjectsOfType<ILocalizable>(true))
         {

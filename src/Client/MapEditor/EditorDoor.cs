@@ -18,7 +18,7 @@ public static class EditorDoor
     public static bool HasChanged => EditedMap.Current is { } edited && GetCurrentJson() != edited.SavedJson;
 
     /// <summary>Why the map can't be published as it is now, as a text for the player; empty if it can.</summary>
-    public static string WhyNotPublish => Publishing.WhyNot(Serializable.Map.FromJson(GetCurrentJson()));
+    public static string PublishProblem => Publishing.GetProblem(Serializable.Map.FromJson(GetCurrentJson()));
 
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)

@@ -20,7 +20,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     /// <summary>The symbol on the mode's card in the menu.</summary>
     public string Sign { get; init; } = "";
 
-    public string Colour { get; init; } = "";
+    public string Color { get; init; } = "";
 
     /// <summary>The level whose preview image represents the mode.</summary>
     public string Picture { get; init; } = "";
@@ -99,7 +99,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     public bool IsRace => LevelKind == LevelKind.Race;
 
     /// <summary>The most bots that a single player can choose to play against; 0 in team fights, where their number is fixed.</summary>
-    public int MostRivals => HasTeams ? 0 : Seats - 1;
+    public int MaxRivals => HasTeams ? 0 : Seats - 1;
 
     public BossLevelKind PickBossKind(Random random) => !HasBosses ? BossLevelKind.None : random.Next(4) switch
     {

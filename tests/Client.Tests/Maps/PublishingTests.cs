@@ -78,7 +78,7 @@ public sealed class PublishingTests : GameTest
     {
         Preferences.Save();
         File.WriteAllText(Path.Combine(Application.persistentDataPath, "preferences.json"), """{"map_secret":"made by another process"}""");
-        Publishing.KeyOf("5");
+        Publishing.GetKey("5");
         Assert.Equal("made by another process", Preferences.GetString("map_secret"));
     }
 

@@ -79,7 +79,7 @@ public sealed class HubTests : GameTest
         var (self, name) = (Self, Self.gameObject.name);
         StaticData.type_to_id = Wardrobe.GetParts([Wardrobe.All.First(static item => item.name == "robot").id]);
         LuaCodeBridge.CreateLoginSceneLocalPlayer();
-        Wardrobe.Restore();
+        Wardrobe.Load();
         // 0 means that the outfit covers all limbs.
         Assert.Equal((self, name, 0), (Self, Self.gameObject.name, Self.Skin!.GetJointVisibleValue()));
     }

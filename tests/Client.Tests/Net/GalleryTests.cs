@@ -98,7 +98,7 @@ public sealed class GalleryTests : OnlineTest
     {
         GoOnline();
         // An eavesdropper records the player's proof for this connection.
-        var overheard = GuestKeys.Prove(Publishing.KeyOf("17"));
+        var overheard = GuestKeys.Prove(Publishing.GetKey("17"));
         RpcClient.ins.Disconnect(true);
         GoOnline();
         var (before, after) = (Islands, Islands.Replace("\"version\"", "\"news\": 1, \"version\""));
@@ -145,17 +145,17 @@ public sealed class GalleryTests : OnlineTest
         SendRequest("player", "ping", "{}");
         File.WriteAllText(LocalMaps.GetFile("17").Path, Islands);
         // As if the server ran an older version.
-        GuestKeys.IsServerEarlier = true;
+        GuestKeys.IsOldServer = true;
         var id = PublishOrUpdateMap(Islands);
         LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");
         RpcClient.ins.Disconnect(true);
 
         GoOnline();
-        Wait(static () => !GuestKeys.IsServerEarlier);
+        Wait(static () => !GuestKeys.IsOldServer);
         // A player may return to an earlier version of the game, which still uses the key that earlier servers expect.
         foreach (var isEarlier in new[] { true, false })
         {
-            GuestKeys.IsServerEarlier = isEarlier;
+            GuestKeys.IsOldServer = isEarlier;
             Assert.Equal(id, PublishOrUpdateMap(Islands));
         }
         RpcClient.ins.Disconnect(true);

@@ -23,12 +23,12 @@ public sealed class GuestKeysTests : OnlineTest
 
         // The player has to decide whether this is one of the earlier servers with a new address.
         Assert.Null(GetKey(SecondAddress));
-        Assert.Equal([FirstAddress], GuestKeys.Earlier());
-        GuestKeys.BeginAnew();
+        Assert.Equal([FirstAddress], GuestKeys.GetEarlierAddresses());
+        GuestKeys.CreateAccount();
         Assert.DoesNotContain(GetKey(SecondAddress), new[] { here, first });
 
         Assert.Null(GetKey("http://10.0.0.7:8110"));
-        GuestKeys.KeepFrom(FirstAddress);
+        GuestKeys.UseAccountFrom(FirstAddress);
         // The file ends in the middle of a line, as after a crash.
         GuestKeys.Close();
         File.AppendAllText(KeyFile, $"\n{LoginToken.CreatePrivateKey()} http://10.0.0.7:8110");
@@ -56,8 +56,8 @@ public sealed class GuestKeysTests : OnlineTest
         static void AssertFoundAgain(string? account, string server, long databaseId, string earlier)
         {
             Assert.Null(GetKey(server, databaseId));
-            Assert.Equal(earlier, GuestKeys.Earlier()[0]);
-            GuestKeys.KeepFrom(earlier);
+            Assert.Equal(earlier, GuestKeys.GetEarlierAddresses()[0]);
+            GuestKeys.UseAccountFrom(earlier);
             GuestKeys.Close();
             Assert.Equal(account, GetKey(server, databaseId));
         }
@@ -70,7 +70,7 @@ public sealed class GuestKeysTests : OnlineTest
         var account = GetKey(FirstAddress);
         GetKey(FirstAddress, 1);
         Assert.Null(GetKey(SecondAddress, 2));
-        GuestKeys.KeepFrom(FirstAddress);
+        GuestKeys.UseAccountFrom(FirstAddress);
         Assert.Equal(account, GetKey(SecondAddress, 2));
     }
 
@@ -136,7 +136,7 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData("bücher.example", "http://xn--bcher-kva.example:8110")]
     [InlineData("ftp://10.0.0.5", null)]
     [InlineData("none", null)]
-    public void ServerAddressesAreNormalized(string written, string? address) => Assert.Equal(address, ServerAddress.Read(written));
+    public void ServerAddressesAreNormalized(string written, string? address) => Assert.Equal(address, ServerAddress.Parse(written));
 
     private static string? GetKey(string server, long databaseId = 0)
     {
@@ -149,7 +149,7 @@ public sealed class GuestKeysTests : OnlineTest
         }
         ServerAddress.OnConnecting();
         // The id of a server's database comes with its challenge.
-        GuestKeys.Answer(challenge: "", databaseId);
+        GuestKeys.CreateLoginToken(challenge: "", databaseId);
         return GuestKeys.GetOrCreate()?.Private;
     }
 }

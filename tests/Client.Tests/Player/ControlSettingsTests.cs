@@ -34,7 +34,7 @@ public sealed class ControlSettingsTests : FighterTest
         KeyMap.Change(PlayerAction.Jump, 0, KeyCode.X);
         KeyMap.Change(PlayerAction.Jump, 1, KeyCode.X);
         KeyMap.Change(PlayerAction.Shield, 0, KeyCode.D);
-        KeyMap.Restore();
+        KeyMap.Load();
         Assert.Equal([KeyCode.UpArrow, KeyCode.X, KeyCode.Space], KeyMap.All[(int)PlayerAction.Jump].Keys);
         Assert.True(KeyMap.IsShared(KeyCode.D) && !KeyMap.IsShared(KeyCode.X));
         Game.input.Press(KeyCode.X);

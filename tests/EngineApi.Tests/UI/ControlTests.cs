@@ -204,7 +204,7 @@ public class ControlTests
         {
             screen.input.Press(KeyCode.Space);
             screen.input.Release(KeyCode.Space);
-            EventSystem.current!.ExpectPanel();
+            EventSystem.current!.SetPanelExpected();
         }
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(20);
@@ -255,7 +255,7 @@ public class ControlTests
         screen.Rect("Menu").gameObject.SetActive(false);
         if (isUnexpected)
         {
-            EventSystem.current!.ExpectPanel(false);
+            EventSystem.current!.SetPanelExpected(false);
         }
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(30);

@@ -23,7 +23,7 @@ function Tile:OnViewShow(index)
   self:SetText("Likes", "👍 " .. CS.Utils.GetMapInfoLikeShowString(row.like))
   MapPicture.Show(self, function(done)
     if self.is_backup then
-      Bridge.MapCaptureAsyncGetSpriteCopy(row.url, done, MapPicture.WIDTH, MapPicture.HEIGHT)
+      Bridge.MapCaptureAsyncGetSpriteBackup(row.url, done, MapPicture.WIDTH, MapPicture.HEIGHT)
     else
       Bridge.MapCaptureAsyncGetSprite(row.state, done, MapPicture.WIDTH, MapPicture.HEIGHT, false)
     end

@@ -181,13 +181,13 @@ function Room:CloseLobby()
 end
 
 function Room:HideControls()
-  self:Get("Window", CS.Entrance):Leave()
+  self:Get("Window", CS.Entrance):PlayExit()
   local corner, chat_input = self:Get("Corner", CS.Entrance), self:Get("Corner/ChatInput", EngineApi.UI.InputField)
   if chat_input.isFocused then
     -- The chat stays visible until the player has finished their message.
-    chat_input.onEndEdit:AddListener(function() corner:Leave() end)
+    chat_input.onEndEdit:AddListener(function() corner:PlayExit() end)
   else
-    corner:Leave()
+    corner:PlayExit()
   end
 end
 

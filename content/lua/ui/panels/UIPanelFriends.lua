@@ -79,8 +79,8 @@ end
 
 -- The button switches between this computer's own server and the friend's.
 function Friends:RefreshServerSwitch()
-  local is_remote = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
-  self.other_server = is_remote and "" or CS.ServerAddress.Earlier
+  local is_remote = CS.ServerAddress.Parse(CS.ServerAddress.Chosen) ~= nil
+  self.other_server = is_remote and "" or CS.ServerAddress.Previous
   self:Get("Window/Server/Switch"):SetActive(not self.vid and (is_remote or self.other_server ~= ""))
   local address = self.other_server:gsub("^%a+://", "")
   address = #address > MAX_ADDRESS_LENGTH and address:sub(1, MAX_ADDRESS_LENGTH) .. "…" or address

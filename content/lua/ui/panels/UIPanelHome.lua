@@ -13,7 +13,7 @@ function Home:Awake()
   self:OnClick("Lesson/Open", Tutorial.Start)
   self:ShowKeyHints()
   self:Listen("Settings", "KEYS", self.ShowKeyHints)
-  self:After(HINT_DURATION, function() self:Get("Keys", CS.Entrance):Leave() end)
+  self:After(HINT_DURATION, function() self:Get("Keys", CS.Entrance):PlayExit() end)
 end
 
 -- Players who use the touch controls don't need the list of keys.

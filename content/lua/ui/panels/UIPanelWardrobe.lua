@@ -15,7 +15,7 @@ function Wardrobe:Awake()
     self:Apply()
     self:Close(function() Events.fire("Game", "SKIN_GALLERY") end)
   end)
-  self.preview_outfit = CS.Wardrobe.Try()
+  self.preview = CS.Wardrobe.StartPreview()
   -- Shows the figure, which can be turned by dragging.
   local view = self:Get("Stage/Figure")
   self.colour = CS.StaticData.colorId
@@ -57,7 +57,7 @@ function Wardrobe:ShowKind(kind)
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
     local card = self:AddPart("Window/Skins", "UISkinCard")
-    card:Show(all[i], self.preview_outfit:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
+    card:Show(all[i], self.preview:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
   self:UpdateCardPictures()
@@ -71,21 +71,21 @@ function Wardrobe:UpdateCardPictures()
 end
 
 function Wardrobe:ToggleSkin(item)
-  self.preview_outfit:Change(item.id)
+  self.preview:Toggle(item.id)
   for _, card in ipairs(self.cards) do
-    card:SetWorn(self.preview_outfit:Has(card.id))
+    card:SetWorn(self.preview:Has(card.id))
   end
   self:Preview("cheer")
 end
 
 function Wardrobe:Preview(animation)
-  self.preview_outfit:Show(self.figure)
+  self.preview:Show(self.figure)
   Figures.SetPlayerAct(self.figure, animation, 0)
 end
 
 -- Gives the figure's skins and colour to the player's fighter, and saves them.
 function Wardrobe:Apply()
-  self.preview_outfit:Keep()
+  self.preview:Apply()
   Online.recolour(self.colour)
 end
 

@@ -11,7 +11,7 @@ public static class Recovery
     private const string GallerySuffix = "_1";
 
     /// <summary>The time of the newest backup that was restored: the last seconds before the crash may be missing.</summary>
-    public static string RestoredState { get; private set; } = "";
+    public static string RestoredBackupTime { get; private set; } = "";
 
     /// <summary>Whether there are maps to restore. Damaged backups are deleted.</summary>
     public static bool HasRecover()
@@ -51,7 +51,7 @@ public static class Recovery
             var backupTime = File.GetLastWriteTime(backup.File.Path);
             if (backup.Read() is var (json, mapId) && Restore(json, mapId, backupTime.ToUniversalTime()))
             {
-                RestoredState = backupTime.ToString("HH:mm:ss", CultureInfo.InvariantCulture);
+                RestoredBackupTime = backupTime.ToString("HH:mm:ss", CultureInfo.InvariantCulture);
                 restored = true;
                 backup.Delete();
             }

@@ -50,7 +50,7 @@ public static class Publishing
             return;
         }
         var player = StaticData.uuid ?? "";
-        SendWithRetries(onReply => IMapServer.Live.RequestMapId(player, KeyOf(mapId), onReply), "id", reply, id =>
+        SendWithRetries(onReply => IMapServer.Live.RequestMapId(player, GetKey(mapId), onReply), "id", reply, id =>
         {
             var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isForGallery ? 1 : 0 };
             SendWithRetries(onReply => IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, onReply), "ret", reply, _ =>
@@ -65,7 +65,7 @@ public static class Publishing
     /// The secret key of one of the player's maps. A client that proves to a server that it has the key may change the map there with any account, since each
     /// running instance of the game has its own account.
     /// </summary>
-    public static string KeyOf(string mapId)
+    public static string GetKey(string mapId)
     {
         if (!Preferences.HasKey(SecretPreferenceKey))
         {
@@ -81,9 +81,9 @@ public static class Publishing
     }
 
     /// <summary>Why one of the player's maps can't be published, as a text for the player; empty if it can, or if there is no such map.</summary>
-    public static string WhyNot(string? mapId) => WhyNot(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
+    public static string GetProblem(string? mapId) => GetProblem(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
-    internal static string WhyNot(Serializable.Map? map) =>
+    internal static string GetProblem(Serializable.Map? map) =>
         map is null ? "" : map.HasContent ? PlayableMap.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
 
     /// <param name="send">Sends the request; called again for each attempt.</param>

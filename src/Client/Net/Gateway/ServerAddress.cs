@@ -36,7 +36,7 @@ public static class ServerAddress
     /// The name of the server that the game has last connected to, or tried to; <see cref="LocalName"/> before that. It comes from the player's input,
     /// never from what a server reports about itself.
     /// </summary>
-    public static string Reached => s_contacted?.Name ?? LocalName;
+    public static string ContactedName => s_contacted?.Name ?? LocalName;
 
     /// <summary>The <see cref="ServerRoute"/> of the gateway connection. Scripts also send it, since login tokens are signed for it.</summary>
     public static string Route => s_contacted?.Route?.ToString() ?? "";
@@ -61,8 +61,8 @@ public static class ServerAddress
         get => SessionOverride ?? Preferences.GetString(Key);
         set
         {
-            // Empty and invalid addresses, for which Read returns null, aren't remembered.
-            if (Read(Chosen) is not null && Chosen != value.Trim())
+            // Empty and invalid addresses, for which Parse returns null, aren't remembered.
+            if (Parse(Chosen) is not null && Chosen != value.Trim())
             {
                 Preferences.SetString(PreviousKey, Chosen);
             }
@@ -73,10 +73,10 @@ public static class ServerAddress
     }
 
     /// <summary>The friend's server that the player used last before the current one; empty for none.</summary>
-    public static string Earlier => Preferences.GetString(PreviousKey);
+    public static string Previous => Preferences.GetString(PreviousKey);
 
     /// <summary>The server is on this machine, and is started if it isn't running.</summary>
-    internal static bool UsesLocalServer => FindOrStartLocalServer is not null && Read(Chosen) is null;
+    internal static bool UsesLocalServer => FindOrStartLocalServer is not null && Parse(Chosen) is null;
 
     /// <summary>False when there is no server to connect to.</summary>
     public static bool IsKnown => FindOrStartLocalServer is not null || TargetUrl.Length > 0;
@@ -85,10 +85,10 @@ public static class ServerAddress
     internal static bool HasSearched => s_current is not null;
 
     /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
-    private static string TargetUrl => Read(Chosen) ?? (FindOrStartLocalServer is null ? Web : "");
+    private static string TargetUrl => Parse(Chosen) ?? (FindOrStartLocalServer is null ? Web : "");
 
     /// <summary>Completes the player's input, such as "192.168.0.7", to a web address; null if it is invalid.</summary>
-    public static string? Read(string text)
+    public static string? Parse(string text)
     {
         text = text.Trim().TrimEnd('/');
         if (text is "" or "none" || !Uri.TryCreate(text.Contains("://") ? text : "http://" + text, UriKind.Absolute, out var url)

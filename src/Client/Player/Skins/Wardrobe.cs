@@ -15,7 +15,7 @@ public static class Wardrobe
     public static SkinItem[] OfKind(string kind) => Array.FindAll(All, item => item.kind.ToString() == kind);
 
     /// <summary>Begins a choice of skins to try on.</summary>
-    public static Fitting Try() => new();
+    public static OutfitPreview StartPreview() => new();
 
     /// <summary>The part ids of several skins together, by slot; unknown skins are left out.</summary>
     public static List<string>?[] GetParts(IReadOnlyCollection<int> ids)
@@ -52,7 +52,7 @@ public static class Wardrobe
         SkinInfomation.Save(FindHeadgear(ids));
         Preferences.SetString(Preference, string.Join(' ', ids.Where(static id => !IsHeadgear(id))));
         Preferences.Save();
-        Restore();
+        Load();
         DressSelf();
     }
 
@@ -100,7 +100,7 @@ public static class Wardrobe
     public static int FindHeadgear(IEnumerable<int> ids) => ids.FirstOrDefault(IsHeadgear);
 
     /// <summary>Loads the skins that the player has saved.</summary>
-    public static void Restore()
+    public static void Load()
     {
         StaticData.ClearSelfSkinid();
         if (SkinInfomation.currentSkinID > 0)

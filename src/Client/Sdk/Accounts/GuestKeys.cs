@@ -6,7 +6,7 @@ using Client.Net;
 namespace Client.Sdk;
 
 /// <summary>The key that identifies the player on a server.</summary>
-/// <param name="Server">Its name, as in <see cref="ServerAddress.Reached"/>.</param>
+/// <param name="Server">Its name, as in <see cref="ServerAddress.ContactedName"/>.</param>
 /// <param name="Private">Never leaves this computer.</param>
 /// <param name="DatabaseId">The id of the server's database; 0 if the server hasn't sent it.</param>
 internal sealed record AccountKey(string Server, string Private, long DatabaseId);
@@ -41,34 +41,34 @@ public static class GuestKeys
     private static long s_databaseId;
 
     /// <summary>Earlier addresses that the connected server may have had, the latest first.</summary>
-    public static string[] Earlier() => [.. Candidates.Select(static key => key.Server)];
+    public static string[] GetEarlierAddresses() => [.. Candidates.Select(static key => key.Server)];
 
-    /// <summary>Uses the player's account from one of the <see cref="Earlier"/> addresses on the connected server.</summary>
-    public static void KeepFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
+    /// <summary>Uses the player's account from one of the <see cref="GetEarlierAddresses"/> on the connected server.</summary>
+    public static void UseAccountFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
 
     /// <summary>Creates a new account on the connected server.</summary>
-    public static void BeginAnew() => Add(LoginToken.CreatePrivateKey());
+    public static void CreateAccount() => Add(LoginToken.CreatePrivateKey());
 
     /// <summary>
     /// Answers the gateway's challenge. Null if the player has to decide whether this is a known server with a new address.
     /// </summary>
     /// <param name="databaseId">The id of the gateway's database; servers of earlier versions don't send it.</param>
-    public static string? Answer(string challenge, long databaseId = 0)
+    public static string? CreateLoginToken(string challenge, long databaseId = 0)
     {
         (s_challenge, s_databaseId) = (challenge, databaseId);
         return GetOrCreate() is { } key ? LoginToken.Write(key.Private, challenge, ServerAddress.Route,
-            ServerAddress.Reached == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
+            ServerAddress.ContactedName == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
     }
 
     /// <summary>Whether the server runs an older version, which expects a map's key to be the same on all servers.</summary>
-    public static bool IsServerEarlier { get; set; }
+    public static bool IsOldServer { get; set; }
 
     /// <summary>
     /// Proves to the server that the player has a secret, like that of a map, by a key derived from it. As with accounts, each server gets a different
     /// one: otherwise a server's owner could pass the proof on to another server.
     /// </summary>
     public static string Prove(string secret) =>
-        LoginToken.Write(IsServerEarlier ? secret : DeriveKey($"{secret} {ServerAddress.Reached}"), s_challenge, ServerAddress.Route);
+        LoginToken.Write(IsOldServer ? secret : DeriveKey($"{secret} {ServerAddress.ContactedName}"), s_challenge, ServerAddress.Route);
 
     /// <summary>Writes new keys to the disk; false if that fails. Callers retry until it succeeds, since an account is lost with its key.</summary>
     internal static bool Save()
@@ -92,13 +92,14 @@ public static class GuestKeys
     internal static AccountKey? GetOrCreate()
     {
         OpenFile();
-        var existing = Find(ServerAddress.Reached);
+        var existing = Find(ServerAddress.ContactedName);
         // Servers may swap addresses, and their databases may move to this computer or away from it. Keys of earlier versions don't name their database.
         if (existing is not null && (existing.DatabaseId == 0 || existing.DatabaseId == s_databaseId || !IsDatabaseKnown))
         {
             return s_databaseId == 0 || existing.DatabaseId == s_databaseId ? existing : Add(existing.Private);
         }
-        return ServerAddress.Reached == ServerAddress.LocalName && !IsDatabaseKnown || Earlier().Length == 0 ? Add(LoginToken.CreatePrivateKey()) : null;
+        return ServerAddress.ContactedName == ServerAddress.LocalName && !IsDatabaseKnown || GetEarlierAddresses().Length == 0
+            ? Add(LoginToken.CreatePrivateKey()) : null;
     }
 
     /// <summary>Closes the file and forgets what was read from it, as when the game ends. For tests.</summary>
@@ -109,7 +110,7 @@ public static class GuestKeys
         s_keys.Clear();
         s_unsaved.Clear();
         s_databaseId = 0;
-        IsServerEarlier = false;
+        IsOldServer = false;
     }
 
     /// <summary>Whether the player has an account in the server's database, at whatever address.</summary>
@@ -129,7 +130,7 @@ public static class GuestKeys
 
     private static AccountKey Add(string privateKey)
     {
-        var key = new AccountKey(ServerAddress.Reached, privateKey, s_databaseId);
+        var key = new AccountKey(ServerAddress.ContactedName, privateKey, s_databaseId);
         s_keys.Add(key);
         s_unsaved.Add(key);
         if (!Save())
@@ -196,7 +197,7 @@ public static class GuestKeys
     /// <summary>The oldest files have one secret for all servers, and don't list the servers.</summary>
     private static void AddLegacyKeys(string secret)
     {
-        foreach (var server in new[] { ServerAddress.LocalName, ServerAddress.Read(ServerAddress.Earlier), ServerAddress.Read(ServerAddress.Chosen) })
+        foreach (var server in new[] { ServerAddress.LocalName, ServerAddress.Parse(ServerAddress.Previous), ServerAddress.Parse(ServerAddress.Chosen) })
         {
             if (server is not null && Find(server) is null)
             {

@@ -4,7 +4,7 @@ using EngineApi.EventSystems;
 namespace Client.Ui;
 
 /// <summary>
-/// Animates its object whenever it appears, and backwards when <see cref="Leave"/> is called. With different delays, objects appear one after another.
+/// Animates its object whenever it appears, and backwards when <see cref="PlayExit"/> is called. With different delays, objects appear one after another.
 /// </summary>
 public sealed class Entrance : UIBehaviour
 {
@@ -38,7 +38,7 @@ public sealed class Entrance : UIBehaviour
     /// <summary>Plays when it comes in.</summary>
     public string sound { get; set; } = "";
 
-    public void Leave() => Run(0, LeavingDuration, 0, Ease.InQuad);
+    public void PlayExit() => Run(0, LeavingDuration, 0, Ease.InQuad);
 
     protected override void Awake() => _group = gameObject.GetComponent<CanvasGroup>() ?? gameObject.AddComponent<CanvasGroup>();
 

@@ -14,7 +14,7 @@ public static class PlayerNameList
             .Split('\n', StringSplitOptions.RemoveEmptyEntries)];
 
     /// <summary>Saves a random nickname as the player's name, and returns it.</summary>
-    public static string Draw()
+    public static string SaveRandomName()
     {
         var names = GetPlayerNameList();
         if (names.Count > 0)

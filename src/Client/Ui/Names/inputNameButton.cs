@@ -12,7 +12,7 @@ public sealed class inputNameButton : ScriptBehaviour
     public void OnClickShot()
     {
         // Picks a name at random and saves it.
-        var name = PlayerNameList.Draw();
+        var name = PlayerNameList.SaveRandomName();
         if (TextGameObject != null && TextGameObject.GetComponent<InputField>() is { } field)
         {
             field.text = name;

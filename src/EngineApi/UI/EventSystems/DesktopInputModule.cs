@@ -171,7 +171,7 @@ public sealed class DesktopInputModule : BaseInputModule
             // The focus frame is added before the press moves the button's content down: added later, it would only take part in the move back up.
             _focusFrame.Update(selected, focusColor);
             // A panel that opens now accepts keys sooner, since the player expects it.
-            eventSystem.ExpectPanel();
+            eventSystem.SetPanelExpected();
             _baseEvent!.Reset();
             ExecuteEvents.Execute(selected, _baseEvent, ExecuteEvents.submitHandler);
         }

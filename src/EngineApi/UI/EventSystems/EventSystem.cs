@@ -85,7 +85,7 @@ public class EventSystem : UIBehaviour
     /// <summary>
     /// Call this when the player does something that may open a panel: an expected panel accepts keys sooner than an unexpected one. False revokes the call.
     /// </summary>
-    public void ExpectPanel(bool isExpected = true) => popUpInputDelay.SetExpected(isExpected);
+    public void SetPanelExpected(bool isExpected = true) => popUpInputDelay.SetExpected(isExpected);
 
     /// <summary>Updates the list of active input modules on its object.</summary>
     public void UpdateModules()

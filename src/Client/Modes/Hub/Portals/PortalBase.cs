@@ -33,7 +33,7 @@ public abstract class PortalBase : ScriptBehaviour, IPortal
 
     public void Enter()
     {
-        EventSystem.current?.ExpectPanel();
+        EventSystem.current?.SetPanelExpected();
         if (CanWork)
         {
             UISounds.Play("ui_pop");

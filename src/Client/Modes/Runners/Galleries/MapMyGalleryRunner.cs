@@ -17,14 +17,14 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_index % s_ids.Count];
 
-    /// <summary>Includes the name of the server (<see cref="ServerAddress.Reached"/>), since all servers number their accounts in the same way.</summary>
-    private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
+    /// <summary>Includes the name of the server (<see cref="ServerAddress.ContactedName"/>), since all servers number their accounts in the same way.</summary>
+    private static string Owner => $"{StaticData.uuid} {ServerAddress.ContactedName}";
 
     /// <summary>Goes on to the next map. Without a list, none has been played yet.</summary>
     protected override void Next() => s_index += s_ids.Count > 0 ? 1 : 0;
 
     /// <summary>Called when a map has been added or removed: the next visit begins with the newest.</summary>
-    public static void BeginWithNewest()
+    public static void StartWithNewest()
     {
         s_ids.Clear();
         (s_owner, s_index) = (Owner, -1);

@@ -9,7 +9,7 @@ public sealed class KeyCatcher : ScriptBehaviour
 
     [NotCloned] public int action;
     /// <summary>Which of the action's keys the new one replaces, from 0.</summary>
-    [NotCloned] public int place;
+    [NotCloned] public int slot;
 
     private int _openedFrame;
 
@@ -28,7 +28,7 @@ public sealed class KeyCatcher : ScriptBehaviour
             if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key))
             {
                 enabled = false;
-                KeyMap.Change((PlayerAction)action, place, key);
+                KeyMap.Change((PlayerAction)action, slot, key);
                 Base.Events.ins.FireLua("Settings", "KEYS");
                 return;
             }

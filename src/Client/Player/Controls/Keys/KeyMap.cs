@@ -47,19 +47,20 @@ public static class KeyMap
         Array.ConvertAll(s_defaults, static binding => binding with { Keys = [.. binding.Keys] });
 
     /// <summary>Loads the bindings that the player has saved. <see cref="Reset"/> returns to the defaults.</summary>
-    public static void Restore() => All = Array.ConvertAll(s_defaults, static binding => binding with { Keys = LoadKeys(binding) });
+    public static void Load() => All = Array.ConvertAll(s_defaults, static binding => binding with { Keys = LoadKeys(binding) });
 
     /// <summary>Replaces one of an action's keys.</summary>
-    public static void Change(PlayerAction action, int index, KeyCode key)
+    /// <param name="slot">Which of the keys, from 0.</param>
+    public static void Change(PlayerAction action, int slot, KeyCode key)
     {
         var keys = All[(int)action].Keys;
         // If the action already has the key, the two are swapped.
-        var oldIndex = Array.IndexOf(keys, key);
-        if (oldIndex >= 0)
+        var oldSlot = Array.IndexOf(keys, key);
+        if (oldSlot >= 0)
         {
-            keys[oldIndex] = keys[index];
+            keys[oldSlot] = keys[slot];
         }
-        keys[index] = key;
+        keys[slot] = key;
         Preferences.SetString(Preference + action, string.Join(' ', keys));
     }
 
@@ -69,7 +70,7 @@ public static class KeyMap
         {
             Preferences.DeleteKey(Preference + binding.Action);
         }
-        Restore();
+        Load();
     }
 
     /// <summary>True if the key has more than one action.</summary>

@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>A choice of skins to try on. The player's fighter only gets them when they are kept.</summary>
-public sealed class Fitting
+public sealed class OutfitPreview
 {
     /// <summary>The angle at which a figure shows its back.</summary>
     private const float BackAngle = -130;
@@ -13,7 +13,7 @@ public sealed class Fitting
 
     public bool Has(int id) => _worn.Contains(id);
 
-    public void Change(int id)
+    public void Toggle(int id)
     {
         _worn = Wardrobe.Change(_worn, id);
         _showsBack = Has(id) && Array.Exists(Wardrobe.All, item => item.id == id && item.IsOnBack);
@@ -26,5 +26,5 @@ public sealed class Fitting
         WPlayerMgr.GetPlayerBase(figure)?.TurnTo(_showsBack ? BackAngle : 0);
     }
 
-    public void Keep() => Wardrobe.Save(_worn);
+    public void Apply() => Wardrobe.Save(_worn);
 }
