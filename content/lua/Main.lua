@@ -1,5 +1,5 @@
 -- The entry point of the game's scripts: this file runs first, then Main().
--- The host, the game's C# code, calls the functions below. Screens are in ui/panels and ui/components (see core/ui.lua).
+-- The game's C# code calls the functions below. Screens are in ui/panels and ui/components (see core/ui.lua).
 
 -- Comes first, so that log.txt also has errors from loading the scripts below. It fails if the disk is full; the game starts anyway.
 pcall(function() CS.LuaCodeBridge.SetLogEnabel(true) end)
@@ -35,7 +35,7 @@ require "tables.MapTheme_config"
 
 local Preferences = EngineApi.Preferences
 
--- Calls a function that some versions of the host don't have.
+-- Calls a function that some versions of the program don't have.
 local function call_if_available(name, ...)
   local is_available, method = pcall(function() return CS.LuaCodeBridge[name] end)
   if is_available then
@@ -70,7 +70,7 @@ function Main()
   Events.fire("Game", "STARTED")
 end
 
--- Called after every scene but the first; the index is -1 for scenes without a number.
+-- Called when a scene has been loaded, except for the first; the index is -1 for scenes without a number.
 function OnLevelWasLoaded(index)
   Events.fire("Scene", "LOADED", index)
 end
@@ -81,7 +81,7 @@ end
 
 -- Called when Escape is pressed and no panel handles it.
 function QUITGAME()
-  if not Events.fire("Game", "QUITGAME") then
+  if not Events.fire("Game", "ESCAPE") then
     EngineApi.Application.Quit()
   end
 end
@@ -90,7 +90,7 @@ function CALL_GLOBAL_EVENT(ns, name, ...)
   Events.fire(ns, name, ...)
 end
 
--- Each other function that the host calls fires an event of the same name in the group "Host".
+-- Each other function that the C# code calls fires an event of the same name in the group "Host", which has nothing to do with the host of a match.
 for _, name in ipairs {
   "ANIM_NOTIFY", "BATTLE_GAME_PLAYER_DATA_CENTER_T1", "BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK", "GET_PLAYER_WEARING_SKIN",
   "GLOBAL_ERROR_PHYSICS_CHARACTER", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", "MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD", "NONE_BATTLE_HEART_BEAT",
@@ -103,6 +103,6 @@ for _, name in ipairs {
   end
 end
 
--- The host also calls these functions, and uses a default result as long as nobody defines them:
+-- The C# code also calls these functions, and uses a default result as long as nobody defines them:
 --   GetFollowingShip(uuid)     3 for a friend
 --   IsUGCMap()                 whether the map in the editor is meant for the gallery

@@ -52,12 +52,12 @@ end
 
 function scene_handlers.SkinGallery()
   SkinGallery.Open()
-  Panels.Open("UIPanelGallery", Layer.Hud)
+  Panels.Open("UIPanelSkinGallery", Layer.Hud)
 end
 
 function scene_handlers.MapPreview()
   if Tutorial.IsRunning() then
-    Panels.Open("UIPanelLesson", Layer.Hud)
+    Panels.Open("UIPanelTutorial", Layer.Hud)
   else
     Panels.Open("UIPanelGalleryMenu", Layer.Hud, true)
   end
@@ -71,7 +71,7 @@ end
 for scene, panel in pairs {
   MapEditorPreview = "UIPanelPreviewMenu", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
-  GameOfflineMode = "UIPanelRun", GameLobby = "UIPanelBattle",
+  GameOfflineMode = "UIPanelTimeTrial", GameLobby = "UIPanelBattle",
 } do
   scene_handlers[scene] = function() Panels.Open(panel, Layer.Hud) end
 end
@@ -165,11 +165,11 @@ Events.add("Game", "STARTED", on_scene_change)
 Events.add("Room", "MATCH_STARTED", fire_scene_or_match_change)
 on("Host", "SPLASH_FILM_DONE", scene_handlers.HotUpdate)
 
-on("Game", "PLAY", function()
+on("Game", "GO_TO_TOWN", function()
   Tutorial.Offer(create_scene_loader "GameLogin")
 end)
-on("Game", "START", start_match)
-on("Game", "START_SOLO", start_solo_match)
+on("Game", "START_MATCH", start_match)
+on("Game", "START_SOLO_MATCH", start_solo_match)
 on("Game", "START_TIME_TRIAL", function(level) TimeTrial.Start(level) end)
 on("Game", "LEAVE_MATCH", function()
   if exits[get_scene_name()] and not Tutorial.IsRunning() then
@@ -180,7 +180,7 @@ on("Game", "LEAVE_MATCH", function()
 end)
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("Game", "MATCH_OVER", function()
-  -- For some game modes the host has already opened another panel.
+  -- For some game modes, the C# code has already opened another panel.
   if Bridge.GetMode().ResultPanel == "" then
     Panels.Open("UIPanelMatchOver", Layer.Screen)
   end
@@ -194,7 +194,7 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   end
 end)
 
--- In modes with hearts, the host reports those of each player before the first level.
+-- In modes with hearts, the C# code reports those of each player before the first level.
 local hearts_panel
 on("uib", "WildMelleMode_RefreshData", function(player)
   if not hearts_panel or not hearts_panel.gameObject then
@@ -212,7 +212,7 @@ on("Game", "PLAY_AGAIN", function()
 end)
 -- A race on a player's map. best is the time of a faster earlier run; empty if there is none.
 on("MapRunner", "FINISHED", function(time, best)
-  Panels.Open("UIPanelRunOver", Layer.Screen, Translate("Your time: {0}", time),
+  Panels.Open("UIPanelRaceResult", Layer.Screen, Translate("Your time: {0}", time),
     best == "" and Translate("Your fastest run so far!") or Translate("Your fastest run took {0}.", best),
     exits[get_scene_name()] and exits[get_scene_name()].label)
 end)
@@ -250,7 +250,7 @@ local escape_handlers = {
   end,
 }
 
-Events.add("Game", "QUITGAME", function()
+Events.add("Game", "ESCAPE", function()
   if escape_handlers[get_scene_name()] then
     escape_handlers[get_scene_name()]()
   elseif not scene_handlers[get_scene_name()] then

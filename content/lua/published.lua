@@ -3,8 +3,8 @@
 --   Published.GetNumber(id)      the number of one of the player's maps in the gallery; nil if it isn't published
 --   Published.Set(id, number)    notes that it was published; returns whether it was before
 --   Published.Forget(number)     notes that it isn't published any more
---   Published.Claim(id)          proves to the server that the map is the player's; needed before an update
---   Published.Remove(id, done)   removes one of the player's maps from the gallery; failure is nil, or a word
+--   Published.Claim(id, [done])  proves to the server that the map is the player's; needed before an update
+--   Published.Remove(id, done)   removes one of the player's maps from the gallery; done gets nil, or why it failed
 local Preferences = EngineApi.Preferences
 
 Published = {}
@@ -12,23 +12,23 @@ Published = {}
 -- The setting with the current server's id. Each server has its own numbers for maps.
 local SERVER_KEY = "map_server"
 
-local function get_number_key(id)
+local function get_number_setting(id)
   return "published_" .. Preferences.GetString(SERVER_KEY, "") .. "_" .. id
 end
 
--- The name of the setting with the address of the server where the player's key for the map is registered.
-local function get_claim_key(id)
-  return "claimed_" .. get_number_key(id)
+-- The name of the setting that says on which server the map was claimed.
+local function get_claim_setting(id)
+  return "claimed_" .. get_number_setting(id)
 end
 
-local function delete_keys(id)
-  Preferences.DeleteKey(get_number_key(id))
-  Preferences.DeleteKey(get_claim_key(id))
+local function delete_settings(id)
+  Preferences.DeleteKey(get_number_setting(id))
+  Preferences.DeleteKey(get_claim_setting(id))
 end
 
 function Published.GetNumber(id)
   -- Earlier versions stored more after the number.
-  return Preferences.GetString(get_number_key(id), ""):match("^%d+")
+  return Preferences.GetString(get_number_setting(id), ""):match("^%d+")
 end
 
 function Published.Set(id, number)
@@ -37,7 +37,7 @@ function Published.Set(id, number)
   local was_published = Published.GetNumber(id) == number
   -- A server that was reset to older data assigns numbers again, so another map may have this one.
   Published.Forget(number)
-  Preferences.SetString(get_number_key(id), number)
+  Preferences.SetString(get_number_setting(id), number)
   Preferences.Save()
   return was_published
 end
@@ -46,7 +46,7 @@ function Published.Forget(number)
   local ids = CS.LocalMaps.All()
   for i = 0, #ids - 1 do
     if Published.GetNumber(ids[i]) == number then
-      delete_keys(ids[i])
+      delete_settings(ids[i])
     end
   end
   Preferences.Save()
@@ -69,7 +69,7 @@ function Published.Remove(id, done)
       done(failure)
       return
     end
-    delete_keys(id)
+    delete_settings(id)
     Preferences.Save()
     CS.MapMyGalleryRunner.StartWithNewest()
     done()
@@ -79,13 +79,13 @@ end
 -- Sends one request at a time, so that the player's own requests don't have to wait for all of them.
 local function claim_all(i, ids)
   local server = CS.ServerAddress.ContactedName
-  while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(get_claim_key(ids[i]), "") == server) do
+  while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(get_claim_setting(ids[i]), "") == server) do
     i = i + 1
   end
   if i < #ids then
     Published.Claim(ids[i], function(answer, failure)
       if answer then
-        Preferences.SetString(get_claim_key(ids[i]), server)
+        Preferences.SetString(get_claim_setting(ids[i]), server)
       end
       if answer or failure == "gone" then
         claim_all(i + 1, ids)
@@ -98,6 +98,7 @@ end
 Events.add("Online", "LOGIN", function(answer)
   Preferences.SetString(SERVER_KEY, tostring(answer.store))
   Preferences.Save()
+  -- No map has the number 0: "gone" shows that the server knows the request, "unknown" that it is too old for it.
   Rpc.request("map.claim", { id = 0 }, function(_, failure)
     CS.GuestKeys.IsOldServer = failure == "unknown"
     if failure == "gone" then

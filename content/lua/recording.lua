@@ -1,4 +1,4 @@
--- Records a match. The recording stops when the match ends, and the player can then watch it.
+-- Ends the recording of a match with the match, and offers the video to the player. The button in the match starts it.
 local recorder = RoSDK.RecordScreenButtJoint.Instance
 local DISK_FULL = 1
 
@@ -21,11 +21,11 @@ Events.add("sdk", "UnSupportRecort", function()
     or "Recording needs the program ffmpeg. Install it, then press again")
 end)
 
-Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
-  if code == DISK_FULL then
+Events.add("sdk", "OnRecordScreenResult", function(error_code, result, path)
+  if error_code == DISK_FULL then
     ShowToast "The disk is full: the recording has stopped"
   end
-  if action == 0 then
+  if result == 0 then
     local function show_path()
       ShowToast("Your video is here: {0}", path)
     end
@@ -33,7 +33,7 @@ Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
       title = "Your video is ready", detail = path, yes = "Watch", no = "Later",
       on_yes = function() CS.FilmScreen.Show(path) end, on_no = show_path, on_dismiss = show_path,
     }
-  elseif action == -1 and code ~= DISK_FULL then
+  elseif result == -1 and error_code ~= DISK_FULL then
     ShowToast "The recording failed"
   end
 end)

@@ -76,8 +76,8 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
     Preferences.SetFloat("fastest_trial_" .. level, seconds)
     Preferences.Save()
   end
-  Events.fire("TimeTrial", "FINISHED", function()
-    Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Translate("{0} left", TimeTrial.FormatTimeLeft(seconds)),
+  Events.fire("TimeTrial", "CELEBRATE", function()
+    Panels.Open("UIPanelRaceResult", Layer.Screen, ("★"):rep(stars) .. "  " .. Translate("{0} left", TimeTrial.FormatTimeLeft(seconds)),
       is_best and Translate("New record!") or Translate("Your best run had {0} left.", TimeTrial.FormatTimeLeft(best)))
   end)
 end)

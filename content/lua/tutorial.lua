@@ -41,7 +41,7 @@ function Tutorial.ConfirmLeave()
   }
 end
 
--- The tutorial's characters wear heads from the wardrobe, which the host requests by id.
+-- The tutorial's characters wear heads from the wardrobe, which the C# code requests by id.
 local HEAD_PART = 7
 Events.add("Misc", "LOAD_SINGLE_SKIN_INFO", function(id)
   local heads = CS.Wardrobe.OfKind("Head")

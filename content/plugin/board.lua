@@ -1,13 +1,13 @@
 -- The news board: a page with the server's news, one with a long list of tips, and one about making your own board.
 local ask_news = require "nimbra.news"
-local say = require "nimbra.words"
+local translate = require "nimbra.words"
 local nimbra = com.kolvex.nimbra
 local UI = EngineApi.UI
 
 local board = {}
 
 -- The panel and its connection to the server while the board is open, and the plug-in's files once they are loaded.
-local panel, link, files
+local panel, connection, files
 
 local function find(path, kind)
   return panel.transform:Find(path):GetComponent(kind)
@@ -26,36 +26,36 @@ local function fill_list()
   local list = find("Pages/Content/Tips/Rows", nimbra.LoopScrollRect)
   local source = nimbra.LoopScrollSendIndexSource.Instance
   source:SetCallBack(function(row, index)
-    row:Find("Text"):GetComponent(UI.Text).text = ("%d. %s"):format(index + 1, say(tips[index % #tips + 1]))
+    row:Find("Text"):GetComponent(UI.Text).text = ("%d. %s"):format(index + 1, translate(tips[index % #tips + 1]))
   end)
   list.dataSource = source
   list.totalCount = 1000
   list:RefillCells(0, false)
 end
 
-function board.open(closed)
+function board.open(on_closed)
   board.close()
-  board.closed = closed
+  board.on_closed = on_closed
   files = files or nimbra.AssetBundle.LoadFromFile(nimbra.Config.PatchPath .. "nimbra")
-  panel = EngineApi.Object.Instantiate(files:LoadAsset("board.template"), board.place, false)
+  panel = EngineApi.Object.Instantiate(files:LoadAsset("board.template"), board.parent, false)
   local texts = panel:GetComponentsInChildren(UI.Text, true)
   for i = 0, texts.Length - 1 do
     local text = texts:GetValue(i)
-    text.text = say(text.text)
+    text.text = translate(text.text)
   end
   find("Pages/Content/News/Picture", UI.Image).sprite = files:LoadAsset("crown.png")
-  find("Pages/Content/News/Hello", UI.Text).text = say("Hello %s!"):format(board.player or "")
+  find("Pages/Content/News/Hello", UI.Text).text = translate("Hello %s!"):format(board.player or "")
 
   local news = find("Pages/Content/News/Text", UI.Text)
-  link = ask_news(function(text)
-    news.text = say(not text and "The news is late today." or text == "" and "Nothing new today.\nCome back tomorrow!" or text)
+  connection = ask_news(function(text)
+    news.text = translate(not text and "The news is late today." or text == "" and "Nothing new today.\nCome back tomorrow!" or text)
   end)
   fill_list()
 
   local pages = find("Pages", nimbra.PageView)
   local titles = { [0] = "News", "A thousand tips", "Your own board" }
   local function show_page(page)
-    find("Title", UI.Text).text = say(titles[page])
+    find("Title", UI.Text).text = translate(titles[page])
     for dot = 0, 2 do
       local size = dot == page and 1.3 or 0.8
       panel.transform:Find("Dots/" .. dot).localScale = EngineApi.Vector3(size, size, 1)
@@ -78,9 +78,9 @@ function board.close()
   end
   nimbra.NimbraTween.Kill("board", false)
   EngineApi.Object.Destroy(panel)
-  EngineApi.Object.Destroy(link)
-  panel, link = nil, nil
-  board.closed()
+  EngineApi.Object.Destroy(connection)
+  panel, connection = nil, nil
+  board.on_closed()
 end
 
 return board

@@ -7,12 +7,12 @@ local LuaInterface = com.kolvex.nimbra.LuaInterface
 
 local PANEL = "News"
 
-local function tell(kind, content)
+local function send_to_game(kind, content)
   LuaInterface.LuaCallCSharp("game_dispatchEvent", json.encode { type = kind, content = content })
 end
 
--- Returns the same mark for the same news, so that players who have seen them get no new red dot.
-local function mark_of(text)
+-- Returns the same value for the same news, so that players who have seen them get no new red dot.
+local function get_red_dot_value(text)
   local sum = 7
   for i = 1, #text do
     sum = (sum * 31 + text:byte(i)) % 2 ^ 31
@@ -23,23 +23,23 @@ end
 local commands = {}
 
 function commands.command_setGameConfig(game)
-  board.place = EngineApi.GameObject.Find(game.uiRoot).transform
+  board.parent = EngineApi.GameObject.Find(game.uiRoot).transform
 end
 
 function commands.command_login(player)
   board.player = player.role_name
-  tell("event_onready", PANEL)
-  local link
-  link = ask_news(function(text)
-    EngineApi.Object.Destroy(link)
+  send_to_game("event_onready", PANEL)
+  local connection
+  connection = ask_news(function(text)
+    EngineApi.Object.Destroy(connection)
     if text and text ~= "" then
-      tell("event_redPoint", { module = PANEL, redDot = mark_of(text) })
+      send_to_game("event_redPoint", { module = PANEL, redDot = get_red_dot_value(text) })
     end
   end)
 end
 
 function commands.command_show()
-  board.open(function() tell("event_onclose", PANEL) end)
+  board.open(function() send_to_game("event_onclose", PANEL) end)
 end
 
 function commands.command_hide()

@@ -2,18 +2,18 @@
 local json = require "cjson"
 local nimbra = com.kolvex.nimbra
 
-return function(tell)
+return function(on_done)
   local server = json.decode(nimbra.Config.ServerConfig).gateway[1]
   local socket = nimbra.NimbraSocket.CreateSocket()
   socket.OnConnectedSuccCallback = function()
     socket:Send(json.encode { id = 1, call = "news" })
   end
   socket.OnReceivedCallback = function(text)
-    tell(json.decode(text).text)
+    on_done(json.decode(text).text)
     socket:Close()
   end
   socket.OnConnectFailedCallback = function()
-    tell(nil)
+    on_done(nil)
   end
   socket:Connect(server.ip, server.port)
   return socket.gameObject

@@ -15,9 +15,9 @@
 --   end
 --
 -- Panels.Open("Shop", Layer.Menu) shows it until another scene or match begins: flow.lua fires ("UI", "SceneOrMatchChanged"). On Layer.Hud and
--- Layer.Screen it belongs to the scene: it also closes when the scene is reloaded ("SceneLeft"), but not when the match of a custom room begins there.
--- With Shop.is_persistent = true it always stays open.
--- The host sets three fields in every table: gameObject, transform, and cs, the object's UILuaPanel or UILuaComponent.
+-- Layer.Screen it belongs to the scene: it also closes when the scene is reloaded ("SceneLeft"), but stays open when a custom room's match begins, which
+-- needs no new scene. With Shop.is_persistent = true it always stays open.
+-- The C# code sets three fields in every table: gameObject, transform, and cs, the object's UILuaPanel or UILuaComponent.
 local Base = {}
 
 -- Returns the child object at this path, or its component of the given type.

@@ -89,7 +89,7 @@ end)
 Events.add("lobby", "knock", function(guest)
   add {
     from = guest.uuid,
-    open = function(answer) return Panels.Open("UIPanelKnock", Layer.Top, guest.name, answer) end,
+    open = function(answer) return Panels.Open("UIPanelJoinRequest", Layer.Top, guest.name, answer) end,
     on_yes = function()
       Rpc.request("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then
@@ -112,7 +112,7 @@ Events.add("lobby", "gone", function(message)
   Rooms.handle_no_show(message)
 end)
 
--- "said" means that the player has declined. Otherwise they are elsewhere, or the room is full.
+-- The player can't be met: they have declined ("said"), are busy, or there is no seat.
 Events.add("lobby", "no", function(message)
   ShowToast(message.why == "said" and "{0} says: not now." or Rooms.refusals[message.why] or "{0} can't join.", message.name)
   Rooms.handle_no_show(message)

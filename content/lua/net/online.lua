@@ -17,7 +17,7 @@ local REFUSALS = {
   failed = "The server has a problem; its log says which. You can still play offline.",
 }
 
--- Online.refusal says why the player can't get online, as long as that is so; nil while the game looks for the server.
+-- Online.problem says why the player can't get online; nil while they are online, and until the first search for the server has failed.
 Online = {}
 
 -- Returns the reason why the player can't meet others now.
@@ -25,7 +25,7 @@ function Online.offline_reason()
   local reason = CS.ServerAddress.Problem
   return reason ~= "" and Translate(reason, CS.ServerAddress.ProblemFile)
     or not CS.ServerAddress.IsKnown and "You are offline."
-    or Online.refusal
+    or Online.problem
     or "No server found. You can still play offline."
 end
 
@@ -47,12 +47,12 @@ local function apply_name(name)
   data.name = name
 end
 
--- Players have a name and a colour offline, too, and keep them when they get online.
+-- Players have a name and a color offline, too, and keep them when they get online.
 Events.add("Game", "STARTED", function()
   if CS.StaticData.colorId == 0 then
-    local colour = EngineApi.Preferences.GetInt("color", math.random(#CS.WCommonDefine.RoleColors))
-    CS.StaticData.SetColorID(colour)
-    EngineApi.Preferences.SetInt("color", colour)
+    local color = EngineApi.Preferences.GetInt("color", math.random(#CS.WCommonDefine.RoleColors))
+    CS.StaticData.SetColorID(color)
+    EngineApi.Preferences.SetInt("color", color)
   end
   if CS.StaticData.name == "" then
     apply_name(Online.name())
@@ -73,13 +73,13 @@ function Online.rename(name)
   end
 end
 
--- Rooms give players another colour if somebody already has theirs.
-function Online.recolour(colour)
-  CS.StaticData.SetColorID(colour)
-  EngineApi.Preferences.SetInt("color", colour)
+-- Rooms give players another color if somebody already has theirs.
+function Online.recolor(color)
+  CS.StaticData.SetColorID(color)
+  EngineApi.Preferences.SetInt("color", color)
   EngineApi.Preferences.Save()
-  if Online.me and Online.me.color ~= colour then
-    Online.save { color = colour }
+  if Online.me and Online.me.color ~= color then
+    Online.save { color = color }
   end
 end
 
@@ -92,7 +92,7 @@ function Online.change_server(address)
     ShowToast("That isn't a valid address.")
     return
   end
-  was_problem_shown, Online.refusal = false, nil
+  was_problem_shown, Online.problem = false, nil
   Bridge.ChangeServer(address)
 end
 
@@ -129,7 +129,7 @@ local address_dialog
 
 -- Servers at home sometimes get a new address, and returning players want their account. Only the player knows whether it is the same server.
 local function ask_about_address()
-  if address_dialog and not address_dialog.is_answered then
+  if address_dialog and not address_dialog.is_done then
     return
   end
   local earlier_addresses = CS.GuestKeys.GetEarlierAddresses()
@@ -157,8 +157,8 @@ end
 
 local function on_login_failed(failure, id)
   EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
-  Online.refusal = REFUSALS[failure]
-  if Online.refusal then
+  Online.problem = REFUSALS[failure]
+  if Online.problem then
     -- The server closes the connection after a while; then the login is tried again.
     show_problem(Online.offline_reason())
   end
@@ -167,7 +167,7 @@ local function on_login_failed(failure, id)
   end
 end
 
--- left_behind: the update that this game skips, since it didn't run with it. The server logs that.
+-- left_behind: the update that this game skips, because it crashed with it. The server logs that.
 local function send_login(token)
   local id = connection_id
   Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.GetSkippedUpdate() }, function(answer, failure)
@@ -177,14 +177,14 @@ local function send_login(token)
     end
     -- All later messages are encrypted with it.
     Bridge.RpcClientSetTrustMeString(answer.trust)
-    local colour = EngineApi.Preferences.GetInt("color", answer.profile.color)
+    local color = EngineApi.Preferences.GetInt("color", answer.profile.color)
     apply_profile(answer.profile)
     CS.Account._HasLogin = true
-    was_problem_shown, Online.refusal = false, nil
+    was_problem_shown, Online.problem = false, nil
     Bridge.MainThreadStartHeartBeat(PING_INTERVAL)
     -- The player may have changed these while offline.
     Online.rename(Online.name())
-    Online.recolour(colour)
+    Online.recolor(color)
     Events.fire("Online", "LOGIN", answer)
   end)
 end
@@ -283,8 +283,8 @@ local IN_OTHER_WINDOW = "You are playing in another window now."
 
 -- Connects now instead of at the next automatic attempt, and takes over the account if another window is using it.
 function Online.reconnect()
-  if Online.refusal == IN_OTHER_WINDOW then
-    Online.refusal = nil
+  if Online.problem == IN_OTHER_WINDOW then
+    Online.problem = nil
     Bridge.GatewayServerDisable(false)
   end
   if not Online.me then
@@ -294,18 +294,18 @@ end
 
 -- The game goes on looking for the server by itself.
 Events.add("Net", "GATEWAY_NET_ERROR", function()
-  Online.refusal = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or "No server found. You can still play offline."
+  Online.problem = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or "No server found. You can still play offline."
   -- Later, since the town may still be loading.
   CS.Timers.ins:SetTimeoutSteady(OFFLINE_TOAST_DELAY, show_offline)
 end)
 
-local function show_refusal(reason)
-  Online.refusal = reason
+local function set_problem(reason)
+  Online.problem = reason
   ShowToast(reason)
 end
 
-Events.add("Net", "GATEWAY_UNABLE", function(reason) show_refusal(reason or "The server is closed for now.") end)
-Events.add("Net", "GATEWAY_VERSION_OUT", function() show_refusal("The server needs a newer version of the game.") end)
+Events.add("Net", "GATEWAY_UNABLE", function(reason) set_problem(reason or "The server is closed for now.") end)
+Events.add("Net", "GATEWAY_VERSION_OUT", function() set_problem("The server needs a newer version of the game.") end)
 
 Events.add("lobby", "bye", function(message)
   if message.why ~= "elsewhere" then
@@ -316,5 +316,5 @@ Events.add("lobby", "bye", function(message)
   end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  show_refusal(IN_OTHER_WINDOW)
+  set_problem(IN_OTHER_WINDOW)
 end)

@@ -6,7 +6,7 @@ local Bridge = CS.LuaCodeBridge
 
 Rooms = {}
 
--- The game modes by number, and the host's function for joining each.
+-- The game modes by number, and the C# function for joining each.
 local CUSTOM_ROOM, TEAMS, BRAWL = 3, 4, 5
 local enter_functions = {
   "GameSelectorTeam1", "GameSelectorParkour", "GameSelectorJoinRoom", "GameSelectorTeam2V2Go", "GameSelectorWildMelee", "GameSelectorMeleePK",
@@ -37,7 +37,7 @@ end
 -- Joins a room in which the server has reserved a seat.
 function Rooms.enter(room)
   Rooms.current = room
-  Events.fire("Rooms", "ENTER")
+  Events.fire("Room", "ENTER")
   local data = CS.StaticData
   data.ClearAIData()
   for _, bot in ipairs(room.bots) do
@@ -126,7 +126,7 @@ function Rooms.request_to_join(person)
 end
 
 -- Invites somebody to a match, and waits for them. Level is 0 for any. Both get into the same match, and into the same team if there are teams. The server
--- creates the code by which they meet; only earlier versions need the one from here (with).
+-- creates the code by which they meet; only servers of earlier versions need the one from here, in the field "with".
 function Rooms.invite_to_match(person, mode, level)
   MatchRequest.send("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
     MatchRequest.get_waiting_text({ person.name }), function(failure) show_invite_error(person, failure) end)
@@ -139,7 +139,7 @@ end
 
 local function play_solo(mode, level)
   Rooms.current = nil
-  Events.fire("Game", "START_SOLO", mode, level or 0)
+  Events.fire("Game", "START_SOLO_MATCH", mode, level or 0)
 end
 
 -- Looks for players for this mode; if there are none, the match is against bots.
@@ -211,7 +211,7 @@ end
 
 -- If the player leaves the town without an answer, the server is asked again when they return.
 Events.add("UI", "SceneOrMatchChanged", function()
-  if rejoin_dialog and not rejoin_dialog.is_answered then
+  if rejoin_dialog and not rejoin_dialog.is_done then
     Dialogs.withdraw(rejoin_dialog)
     lost_room = {}
   end

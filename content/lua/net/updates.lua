@@ -6,7 +6,7 @@ local was_download_offered
 
 Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
   if result == NEW_PROGRAM then
-    Online.refusal = "The server needs a newer version of the game."
+    Online.problem = "The server needs a newer version of the game."
   end
   if result == NEW_PROGRAM and not was_download_offered then
     was_download_offered = true
@@ -34,7 +34,7 @@ Events.add("Patcher", "RESTARTS", function()
   ShowToast("New content is available. Downloading it now!")
 end)
 
--- The host calls this before it restarts, so that it doesn't interrupt players who wait for a match or a scene.
+-- Whether the player waits for a match or a scene. The C# code asks before it restarts the game for an update.
 function IsOnTheWay()
   return Loading.is_changing_scene() or MatchRequest.is_pending()
 end

@@ -6,7 +6,6 @@ local function find_child(name)
   return find("Helpers/" .. name).transform
 end
 
-local IN_OUT = 2
 local ball, start_position = find_child "Ball", find_child("Ball").localPosition
 local result = find_child("Tapped"):GetComponent("Text")
 
@@ -27,8 +26,8 @@ function animate(is_gray)
   Bridge.DoFillAmount(find_child "Fill", 0, 1, 2)
   Bridge.DoSliderValue(find_child "Slide", 0, 1, 2)
   Bridge.ShowImageGrayColor(find_child "Gray", is_gray)
-  Bridge.DOLocalMove(ball, start_position + EngineApi.Vector3.New(0, is_gray and 60 or -60, 0), 2, IN_OUT)
-  Bridge.DOScale(copy, EngineApi.Vector3.one * (is_gray and 1.4 or 1), 2, IN_OUT)
+  Bridge.DOLocalMove(ball, start_position + EngineApi.Vector3.New(0, is_gray and 60 or -60, 0), 2, EngineApi.Ease.InOutSine)
+  Bridge.DOScale(copy, EngineApi.Vector3.one * (is_gray and 1.4 or 1), 2, EngineApi.Ease.InOutSine)
   Bridge.To(function(value) find_child("Gray").localEulerAngles = EngineApi.Vector3.New(0, 0, value) end, 0, 360, 2):OnComplete(function()
     animate(not is_gray)
   end)

@@ -3,13 +3,13 @@ local function start()
   Panels.Open("UIPanelStart", Layer.Screen)
 end
 
-Events.add("Game", "PLAY", function()
+Events.add("Game", "GO_TO_TOWN", function()
   Panels.Open("UIPanelModes", Layer.Screen)
 end)
 
 Events.add("Game", "MODE_MENU_CLOSED", start)
 
-Events.add("Game", "START", function(mode, level)
+Events.add("Game", "START_MATCH", function(mode, level)
   Loading.Scene("screens", function()
     ShowToast("Here mode " .. mode .. " would begin, on level " .. level)
     start()

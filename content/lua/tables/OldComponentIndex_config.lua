@@ -1,4 +1,4 @@
--- The names of pieces in old maps ("theme/name"), and their present numbers.
+-- The numbers of pieces that old maps call "theme/name". Maps of this game have always had numbers, so the table is empty.
 TBX = TBX or {}
 TBX.OldComponentIndex_config = {
 }

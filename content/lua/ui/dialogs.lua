@@ -1,4 +1,4 @@
--- Dialogs and toasts, and panels that the host opens.
+-- Dialogs and toasts, and panels that the C# code opens.
 
 -- The arguments after the layer are passed to the panel's function Open.
 Events.add("UI", "Show", Panels.Open)
@@ -26,7 +26,7 @@ function Dialogs.confirm_quit()
   }
 end
 
--- The host's events pass separate arguments instead of a table.
+-- Events from C# pass separate arguments instead of a table.
 
 local function show_message(layer, title, detail, on_ok, label)
   Dialogs.open { layer = layer, title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_dismiss = on_ok }
@@ -74,7 +74,7 @@ local function show(options)
   end
 end
 
--- Takes the same table as Dialogs.open and returns it; is_answered is set in it later.
+-- Takes the same table as Dialogs.open and returns it; is_done is set in it when the player has closed the dialog.
 function Dialogs.open_in_hub(options)
   hub_dialogs[#hub_dialogs + 1] = options
   if Dialogs.is_in_hub() then
@@ -85,7 +85,7 @@ end
 
 -- Closes a dialog whose answer isn't needed any more.
 function Dialogs.withdraw(options)
-  options.is_answered = true
+  options.is_done = true
   if is_open(options) then
     options.panel:Close()
   end
@@ -94,7 +94,7 @@ end
 function Dialogs.open_pending()
   local unanswered = {}
   for _, options in ipairs(hub_dialogs) do
-    if not options.is_answered then
+    if not options.is_done then
       unanswered[#unanswered + 1] = options
       show(options)
     end
@@ -121,7 +121,7 @@ end
 -- The panel that shows all toasts, created with the first one.
 local toast_panel
 
--- is_hint: the message only concerns this level or screen, and ends with it. replaces_hints: earlier ones end at once.
+-- is_hint: the message only concerns this level or scene, and ends with it. replaces_hints: earlier ones end at once.
 Events.add("ui", "pop_msg", function(message, is_hint, replaces_hints)
   if not toast_panel or not toast_panel.gameObject then
     toast_panel = Panels.Open("UIPanelToast", Layer.Top)

@@ -30,7 +30,7 @@ local function get_screen()
   return panel.cs
 end
 
--- Whether another scene is being loaded.
+-- Whether another scene is being loaded, or the loading screen after it is still visible.
 local is_changing_scene = false
 
 function Loading.is_changing_scene()
@@ -68,19 +68,19 @@ end
 
 -- Covers the current scene as long as is_missing() returns true and no other scene is being loaded.
 function Loading.ShowWhile(is_missing)
-  local is_too_short = show()
+  local must_stay = show()
   Loading.AddStep("Building the stage", function() return not is_changing_scene and is_missing() end, true)
-  Loading.AddStep("Inviting the guests", is_too_short, true)
+  Loading.AddStep("Inviting the guests", must_stay, true)
 end
 
 function Loading.Scene(name, done)
   MatchRequest.cancel()
   local operation
   is_changing_scene = true
-  local is_too_short = show()
+  local must_stay = show()
   Loading.AddStep("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
   Loading.AddStep("Inviting the guests", function()
-    is_changing_scene = not operation.isDone or is_too_short()
+    is_changing_scene = not operation.isDone or must_stay()
     return is_changing_scene
   end, true)
   if done then

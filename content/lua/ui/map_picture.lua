@@ -1,4 +1,4 @@
--- The image of a card that is reused for other maps. It is at "Picture", or where the card's picture_path says.
+-- The preview image of a map, on a card that its list may reuse for other maps. The image's object is "Picture", or the one at the card's picture_path.
 --
 --   MapPicture.Show(card, function(done) ... end)     the function requests an image of WIDTH x HEIGHT, and passes it to done
 MapPicture = { WIDTH = 456, HEIGHT = 256 }

@@ -13,16 +13,16 @@ local MAX_HEIGHT, KING_HEIGHT = 590, 175
 -- The height of the line with the player's rewards, and of the one with the reason.
 local REWARDS_HEIGHT, REASON_HEIGHT = 46, 34
 
--- The match's counters are hidden, or they would be visible behind the king. The results have the same values.
-local COUNTERS = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
+-- What the match shows on the screen. It is hidden, or it would be visible behind the king.
+local HIDDEN_HUD = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
 
 local Common = { layer = Layer.Screen }
 
 function Common:Awake()
-  for _, name in ipairs(COUNTERS) do
-    local counter = EngineApi.GameObject.Find(name)
-    if counter then
-      counter:AddComponent(EngineApi.CanvasGroup).alpha = 0
+  for _, name in ipairs(HIDDEN_HUD) do
+    local object = EngineApi.GameObject.Find(name)
+    if object then
+      object:AddComponent(EngineApi.CanvasGroup).alpha = 0
     end
   end
   self:After(CLOSE_DELAY, function() self.can_close = true end)
@@ -38,8 +38,8 @@ function Common:ShowWinner(name, is_self, uuid)
 end
 
 -- In a tie this player may be one of the best.
-function Common:ShowNoWinner(reason, is_among_best)
-  self:SetTranslatedText("Stage/Window/Title/Text", reason)
+function Common:ShowNoWinner(title, is_among_best)
+  self:SetTranslatedText("Stage/Window/Title/Text", title)
   self:Get("Stage/Window/King"):SetActive(false)
   CS.UISounds.Play(is_among_best and "win" or "lose")
 end
@@ -56,7 +56,7 @@ function Common:ShowReason(reason)
   end
 end
 
--- Adds the players' scores, best first. See UIStandingRow for the fields of a row.
+-- Adds a player's row; the best player's comes first. See UIStandingRow for its fields.
 function Common:AddRow(row)
   self.row_count = self.row_count + 1
   self:AddPart("Stage/Window/Rows", "UIStandingRow"):Show(row.place or self.row_count, row)
@@ -64,12 +64,12 @@ function Common:AddRow(row)
 end
 
 -- Shows the player's rewards, and their new totals.
-function Common:ShowRewards(coins, experience, season)
+function Common:ShowRewards(coins, experience, season_points)
   self.extra_height = self.extra_height + REWARDS_HEIGHT
   self:Get("Stage/Window/Gains"):SetActive(true)
-  local me = Online.last_profile or { coins = coins, experience = experience, score = season }
+  local me = Online.last_profile or { coins = coins, experience = experience, score = season_points }
   self:SetText("Stage/Window/Gains", Translate("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
-    me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season)))
+    me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season_points)))
   self:FitToScreen()
 end
 

@@ -8,6 +8,7 @@ local PICTURE_LAYER, STAR_LAYER = 1, 2
 
 SkinGallery = {}
 
+-- The skins that the player wears.
 local preview
 
 local function update_star(item)
@@ -43,6 +44,7 @@ function SkinGallery.Open()
   Bridge.AddNewNPC("keeper")
 end
 
+-- The player has clicked a statue.
 Events.add("SkinGallery", "ShowSkinGallery", function(id)
   preview:Toggle(id)
   preview:Apply()

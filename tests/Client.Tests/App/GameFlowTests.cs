@@ -28,7 +28,7 @@ public sealed class GameFlowTests : GameTest
         RunUntil(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
         RunUntil(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
         // If the player keeps clicking while a match is being found, the mode menu opens again; it must not stay open in the match.
-        LuaMgr.ins!.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START', 1, 3)");
+        LuaMgr.ins!.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START_MATCH', 1, 3)");
         RunUntil(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
         // In a match with other players, Escape opens and closes the settings.

@@ -35,13 +35,13 @@ public sealed class SceneOrderTests : GameTest
             ("MapEditorEntry", EditorDoor.LeaveWithoutSaving),
             ("MapMyGallery", Script("Loading.Scene 'MapMyGallery'")),
             ("GameLogin", Leave),
-            ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),
+            ("GameLobby", Script("Events.fire('Game', 'START_MATCH', 1, 1)")),
             ("GameLogin", Script("Events.fire('Game', 'LEAVE_MATCH')")),
             ("GameOfflineMode", Script("Events.fire('Game', 'START_TIME_TRIAL', 20)")),
             ("GameLogin", Script("Loading.Scene 'GameLogin'")),
             ("MapPreview", Script("Tutorial.Start()")),
             ("SkinGallery", Script("Events.fire('Game', 'SKIN_GALLERY')")),
-            ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),
+            ("GameLobby", Script("Events.fire('Game', 'START_MATCH', 1, 1)")),
         ];
     }
 

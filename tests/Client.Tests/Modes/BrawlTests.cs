@@ -61,7 +61,7 @@ public sealed class BrawlTests : GameTest
             return !self.info.isNotAlive;
         });
 
-        static string GetText() => GameObject.Find("UIPanelHearts/Back")!.GetComponent<EngineApi.UI.Text>()!.text;
+        static string GetText() => GameObject.Find("UIPanelHearts/Status")!.GetComponent<EngineApi.UI.Text>()!.text;
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class MapRunnerTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     /// <summary>The panel after a run; null before.</summary>
-    private static Transform? ResultPanel => GameObject.Find("UIPanelRunOver/Stage/Window")?.transform;
+    private static Transform? ResultPanel => GameObject.Find("UIPanelRaceResult/Stage/Window")?.transform;
 
     [Fact]
     public void KillEarnsPointsAndRestartsTestPlay()

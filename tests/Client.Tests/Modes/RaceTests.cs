@@ -239,12 +239,12 @@ public sealed class RaceTests : GameTest
         RunUntil(static () => !Self.info.isNotAlive, 4);
         Game.Run(10);
         Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
-        RunUntil(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
+        RunUntil(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRaceResult"), 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
         Assert.True(Self.IsCelebrating);
         Game.Run(1.5f);
         Assert.All(UIOfflineModeBattle.ins!.imgups, static star => Assert.Equal(1, star.fillAmount));
-        GameObject.Find("UIPanelRunOver/Stage/Window/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        GameObject.Find("UIPanelRaceResult/Stage/Window/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;
         RunUntil(HasDialog, 8);

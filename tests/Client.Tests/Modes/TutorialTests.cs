@@ -18,7 +18,7 @@ public sealed class TutorialTests : GameTest
         ? Self.hipRig.position.z - other.hipRig.position.z
         : float.PositiveInfinity;
 
-    private static string ShownTask => GameObject.Find("UIPanelLesson/Card") is { activeInHierarchy: true } card
+    private static string ShownTask => GameObject.Find("UIPanelTutorial/Card") is { activeInHierarchy: true } card
         ? card.transform.Find("Text")!.GetComponent<EngineApi.UI.Text>()!.text
         : "";
 

@@ -248,7 +248,7 @@ public sealed class GatewayTests : OnlineTest
         });
         ServerAddress.Chosen = $"https://127.0.0.1:{GetPort(untrustedServer)}";
         GatewayServer.ins!.CheckStatus();
-        Wait(() => LuaMgr.ins!.luaState!.Get<string>("Online.refusal") is not null, 1 / 60f);
+        Wait(() => LuaMgr.ins!.luaState!.Get<string>("Online.problem") is not null, 1 / 60f);
         LuaMgr.ins!.Eval("why = Online.offline_reason()");
         Assert.Contains("certificate", LuaMgr.ins.luaState!.Get<string>("why"));
     }

@@ -122,7 +122,7 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Game.Step(2);
         // Backs the map up to the server.
-        Button("UIMapCard", "Copy").onClick!.Invoke();
+        Button("UIMapCard", "BackUp").onClick!.Invoke();
         // The map has changed since the backup.
         Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""

@@ -74,7 +74,7 @@ public sealed class RoomTests : OnlineTest
             Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
             Events.fire('battle', '_CheckBattleResultReward', '{}')
             Rooms.current = { rid = 'fight' }
-            Events.fire('Rooms', 'ENTER')
+            Events.fire('Room', 'ENTER')
             """);
         RunFor(50);
         Assert.Equal(1, LuaMgr.ins.luaState!.Get<double>("asked"));
@@ -146,7 +146,7 @@ public sealed class RoomTests : OnlineTest
         Wait(static () => IsDialogOpen, 1 / 60f);
         LuaMgr.ins!.Eval($$"""
             has_entered = false
-            Events.add('Rooms', 'ENTER', function() has_entered = true end)
+            Events.add('Room', 'ENTER', function() has_entered = true end)
             Rooms.accept_invitation { from = {{friend.Uuid}}, name = 'Ann' }
             """);
         Wait(() => LuaMgr.ins!.luaState!.Get<bool>("has_entered")

@@ -77,7 +77,7 @@ public sealed class MenuTests : GameTest
     {
         ControlPlacement[] placements = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlacement(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
         ControlLayout.Save(placements);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelControls', Layer.Top)");
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelTouchControls', Layer.Top)");
         Game.Run(1);
         Assert.Equal(placements, MovementUIMgr.ins!.Icons.Select(static icon => icon.Placement));
     }
@@ -272,7 +272,7 @@ public sealed class MenuTests : GameTest
         Game.Run(1);
         LuaMgr.ins!.Eval("""
             function Rooms.accept_invitation() heard = 'yes' end
-            Panels.Open('UIPanelKey', Layer.Top, 'Walk left', 0, 0)
+            Panels.Open('UIPanelRebindKey', Layer.Top, 'Walk left', 0, 0)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
         Game.Run(2);

@@ -18,8 +18,8 @@ public sealed class GameScreenTests : ScreenTest
     public void ReturnKeyStartsAGame()
     {
         Run("""
-            Events.add('Game', 'PLAY', function() Panels.Open('UIPanelModes', Layer.Screen) end)
-            Events.add('Game', 'START', function(mode, level) started = mode .. ' ' .. level end)
+            Events.add('Game', 'GO_TO_TOWN', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'START_MATCH', function(mode, level) started = mode .. ' ' .. level end)
             Panels.Open('UIPanelStart', Layer.Screen)
             """);
         Game.Run(1);
@@ -40,8 +40,8 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run("""
             Panels.Open('UIPanelStart', Layer.Screen)
-            Events.add('Game', 'PLAY', function() Panels.Open('UIPanelModes', Layer.Screen) end)
-            Events.add('Game', 'START', function() started = true end)
+            Events.add('Game', 'GO_TO_TOWN', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'START_MATCH', function() started = true end)
             """);
         Game.Run(0.5f);
         Click(Find<Button>("UIPanelStart", "Corner/Settings"));

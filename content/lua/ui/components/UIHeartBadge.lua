@@ -3,9 +3,9 @@ local Badge = Component "UIHeartBadge"
 -- The opacity of an eliminated player's portrait. The texts beside it stay opaque, so that they can be read.
 local ELIMINATED_ALPHA = 0.3
 
-function Badge:Show(player, colour)
+function Badge:Show(player, color)
   self:SetText("Player/Name", player.role_name)
-  self:Get("Player/Face", EngineApi.UI.Image).color = colour
+  self:Get("Player/Face", EngineApi.UI.Image).color = color
   self:SetHearts(player.heart)
 end
 

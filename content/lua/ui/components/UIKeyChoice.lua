@@ -4,11 +4,11 @@ local Choice = Component "UIKeyChoice"
 local NORMAL_COLOR, SHARED_COLOR = EngineApi.Color.New(1, 0.97, 0.93, 1), EngineApi.Color.New(1, 0.42, 0.5, 1)
 
 function Choice:Awake()
-  self:OnClick("", function() Panels.Open("UIPanelKey", Layer.Top, self.about, self.action, self.slot) end)
+  self:OnClick("", function() Panels.Open("UIPanelRebindKey", Layer.Top, self.action_name, self.action, self.slot) end)
 end
 
 function Choice:Show(binding, action, slot)
-  self.about, self.action, self.slot = binding.About, action, slot
+  self.action_name, self.action, self.slot = binding.About, action, slot
   local key = binding.Keys[slot]
   self:SetTranslatedText("Name", CS.KeyNames.Of(key))
   self:Get("", EngineApi.UI.Image).color = CS.KeyMap.IsShared(key) and SHARED_COLOR or NORMAL_COLOR

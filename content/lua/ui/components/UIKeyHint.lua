@@ -2,8 +2,8 @@ require "ui.key_caps"
 
 local Hint = Component "UIKeyHint"
 
-function Hint:Show(about, ...)
-  self:SetTranslatedText("About", about)
+function Hint:Show(action_name, ...)
+  self:SetTranslatedText("About", action_name)
   for _, binding in ipairs { ... } do
     AddKeyCaps(self:Get("Keys").transform, binding)
   end

@@ -27,11 +27,11 @@ function Card:Awake()
       end
     end)
   end)
-  self:OnClick("Copy", self.BackUp)
+  self:OnClick("BackUp", self.BackUp)
   self:OnClick("Delete", self.Delete)
 end
 
--- A published map is removed from the gallery, too, if the server answers.
+-- If the player is online, a published map is first removed from the gallery. If that fails, it is kept here, too.
 function Card:Delete()
   local id, list = self.id, LocalMapList
   local function delete()

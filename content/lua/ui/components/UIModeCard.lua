@@ -1,12 +1,12 @@
 local Card = Component "UIModeCard"
 
 function Card:Show(mode, group, on_chosen)
-  local _, colour = EngineApi.ColorUtility.TryParseHtmlString(mode.colour, nil)
+  local _, color = EngineApi.ColorUtility.TryParseHtmlString(mode.color, nil)
   self:SetTranslatedText("Name", mode.name)
   self:SetTranslatedText("About", mode.about)
   self:SetText("Badge/Sign", mode.sign)
-  self:Get("Badge", EngineApi.UI.Image).color = colour
-  self:Get("Ring", EngineApi.UI.Image).color = colour
+  self:Get("Badge", EngineApi.UI.Image).color = color
+  self:Get("Ring", EngineApi.UI.Image).color = color
   local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
   photo.texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
   -- The card is narrower than the level's image.

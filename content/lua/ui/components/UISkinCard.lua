@@ -22,7 +22,7 @@ function Card:SetWorn(is_worn)
   self.is_updating = false
 end
 
--- Shows the item on a fighter of this colour.
-function Card:UpdatePicture(colour, pictures)
-  pictures:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, colour)
+-- Shows the item on a fighter of this color.
+function Card:UpdatePicture(color, pictures)
+  pictures:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, color)
 end

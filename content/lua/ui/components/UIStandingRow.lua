@@ -3,22 +3,22 @@ local Row = Component "UIStandingRow"
 -- The space between a name and the text behind it.
 local NAME_MARGIN = 6
 
--- standing: name, colour, is_self, score, and the details of the score: a list of texts, each with its colour.
-function Row:Show(rank, standing)
-  self:SetText("Place", tostring(rank))
+-- place: players with equal results share one. standing: name, color, is_self, score, and the details of the score: a list of texts, each with its color.
+function Row:Show(place, standing)
+  self:SetText("Place", tostring(place))
   self:SetText("Name", standing.name)
   local detail = {}
   for i, part in ipairs(standing.detail) do
-    detail[i] = ("<color=%s>%s</color>"):format(part.colour, part.text)
+    detail[i] = ("<color=%s>%s</color>"):format(part.color, part.text)
   end
   self:SetText("Detail", table.concat(detail, "  "))
   self:FitName()
   self:SetText("Score", tostring(standing.score))
-  self:Get("Face", EngineApi.UI.Image).color = standing.colour
+  self:Get("Face", EngineApi.UI.Image).color = standing.color
   if standing.is_self then
     self:Get("Ground", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
   end
-  self:Get("", CS.Entrance).delay = 0.25 + rank * 0.07
+  self:Get("", CS.Entrance).delay = 0.25 + place * 0.07
 end
 
 -- Long names are only shrunk if the detail leaves too little room.

@@ -88,7 +88,7 @@ function Battle:AddNotice(text, seconds, is_deferred)
     return
   end
   local notices = self:Get("Notices").transform
-  self:AddPart("Notices", "UIBattleNote"):Show(text, math.max(seconds or NOTICE_DURATION, CS.ReadingTime.Of(text)), is_deferred)
+  self:AddPart("Notices", "UIBattleNotice"):Show(text, math.max(seconds or NOTICE_DURATION, CS.ReadingTime.Of(text)), is_deferred)
   -- If the notices need too much space, the oldest are removed, since they cover the fight.
   local height = 0
   for i = notices.childCount - 1, 0, -1 do

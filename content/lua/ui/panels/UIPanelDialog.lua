@@ -13,8 +13,8 @@ local INPUT_DELAY_CHECKS = 7
 -- Seconds.
 local CHECK_INTERVAL = 0.1
 
--- The colour of all buttons that discard or delete something.
-local DESTRUCTIVE_COLOUR = EngineApi.Color.New(1, 0.36, 0.45, 1)
+-- The color of all buttons that discard or delete something.
+local DESTRUCTIVE_COLOR = EngineApi.Color.New(1, 0.36, 0.45, 1)
 
 function Dialog:Awake()
   self:OnClick("Window/Buttons/Yes", function()
@@ -41,7 +41,7 @@ function Dialog:Open(options)
   if options.is_destructive then
     -- If Escape has opened the dialog, the player may still be moving, and press Space to jump. That mustn't confirm it.
     self.ignores_space = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
-    self:Get("Window/Buttons/Yes", EngineApi.UI.Image).color = DESTRUCTIVE_COLOUR
+    self:Get("Window/Buttons/Yes", EngineApi.UI.Image).color = DESTRUCTIVE_COLOR
     -- Otherwise Yes would have the focus, since it comes first.
     self:Get("Window/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
   end
@@ -56,8 +56,8 @@ end
 
 -- Ignores answers until the dialog was visible in so many more checks.
 function Dialog:DelayInput(checks)
-  self.is_unprompted = checks > 0
-  if self.is_unprompted then
+  self.ignores_input = checks > 0
+  if self.ignores_input then
     self:After(CHECK_INTERVAL, function() self:DelayInput(self:IsCovered() and INPUT_DELAY_CHECKS or checks - 1) end)
   end
 end
@@ -89,10 +89,10 @@ function Dialog:Back()
 end
 
 function Dialog:Answer(callback)
-  if self.is_unprompted or self.is_closing then
+  if self.ignores_input or self.is_closing then
     return false
   end
-  self.options.is_answered = true
+  self.options.is_done = true
   self:Close()
   if callback then
     callback()

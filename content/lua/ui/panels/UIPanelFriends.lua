@@ -30,7 +30,7 @@ function Friends:Awake()
   for _, message in ipairs(Chat.messages) do
     self:AddChatMessage(message)
   end
-  self:Listen("Rooms", "ENTER", self.Close)
+  self:Listen("Room", "ENTER", self.Close)
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:Listen("Chat", "MESSAGE", self.AddChatMessage)
   self:Listen("Chat", "CLEARED", function()
@@ -159,7 +159,7 @@ function Friends:ShowState()
     state = CS.ServerAddress.Chosen == "" and not self.has_others and "One of you runs ./serve in the game's folder; the others type its address."
       or "You are connected."
   else
-    state = (Online.refusal or not CS.ServerAddress.IsKnown) and Online.offline_reason() or "Looking for the server…"
+    state = (Online.problem or not CS.ServerAddress.IsKnown) and Online.offline_reason() or "Looking for the server…"
   end
   self:SetText("Window/Server/State", Translate(state))
   self:RefreshServerSwitch()

@@ -1,6 +1,7 @@
+-- The buttons while the player is on somebody's map.
 local GalleryMenu = Panel "UIPanelGalleryMenu"
 
--- The position of the votes above the on-screen sticks, and beside the panel after a race.
+-- Where the votes cover neither the on-screen sticks nor the results of a race.
 local ABOVE_STICKS = EngineApi.Vector2.New(-18, 490)
 
 function GalleryMenu:Awake()

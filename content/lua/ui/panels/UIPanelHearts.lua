@@ -49,7 +49,7 @@ function Hearts:Tick(countdown_id, left)
   if countdown_id ~= self.countdown_id then
     return
   end
-  self:SetText("Back", left > 0 and Translate("Back in {0}", left) or "")
+  self:SetText("Status", left > 0 and Translate("Back in {0}", left) or "")
   -- "Back in 1" stays until the player has respawned, which slow motion can delay.
   if left > 1 then
     self.cs:SetTimeout(1, function() self:Tick(countdown_id, left - 1) end)
@@ -57,12 +57,13 @@ function Hearts:Tick(countdown_id, left)
 end
 
 -- result 0: the local player is out. 1: somebody has won the match, which a banner announces.
+-- is_swallowed: 1 if the black hole did it.
 function Hearts:ShowResult(result, is_swallowed)
   self.countdown_id = (self.countdown_id or 0) + 1
   if result == 1 then
-    self:SetText("Back", "")
+    self:SetText("Status", "")
   else
-    self:SetTranslatedText("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
+    self:SetTranslatedText("Status", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
     local countdown_id = self.countdown_id
     self:After(OUT_TEXT_DURATION, function() self:Tick(countdown_id, 0) end)
   end

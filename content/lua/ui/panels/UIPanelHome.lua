@@ -7,10 +7,10 @@ CS.DevConfig.IsRuntimeLite = false
 
 function Home:Awake()
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
-  self:OnClick("Clothes/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
-  self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
+  self:OnClick("Wardrobe/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
+  self:OnClick("Friends/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
   self:OnClick("Maps/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
-  self:OnClick("Lesson/Open", Tutorial.Start)
+  self:OnClick("Tutorial/Open", Tutorial.Start)
   self:ShowKeyHints()
   self:Listen("Settings", "KEYS", self.ShowKeyHints)
   self:After(HINT_DURATION, function() self:Get("Keys", CS.Entrance):PlayExit() end)

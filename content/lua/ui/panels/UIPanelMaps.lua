@@ -1,4 +1,4 @@
--- Published maps in four lists, and a field to find one by its number.
+-- The server's gallery: published maps in three lists, the backups of the player's own maps, and a field to find a map by its number.
 local Maps = Panel "UIPanelMaps"
 
 local Bridge = CS.LuaCodeBridge
@@ -8,7 +8,7 @@ local EMPTY_LIST_TEXTS = {
   mine = "You haven't published a map yet. Go and build one!",
   cloud = "The server keeps backups of your maps here. Make one in \"My maps\".",
 }
-local TAB_COLOUR, SELECTED_TAB_COLOUR = 1, 3
+local TAB_COLOR, SELECTED_TAB_COLOR = 1, 3
 
 -- The index of the selected list, which is kept when the panel closes.
 local selected = 1
@@ -34,9 +34,9 @@ function Maps:Awake()
 end
 
 -- Updates the likes of a map after the player's vote, since they come back to this list.
-Events.add("uib", "MAP_JUDGED", function(id, likes)
+Events.add("uib", "MAP_JUDGED", function(number, likes)
   for _, row in ipairs(MapList and MapList.rows or {}) do
-    if row.id == id then
+    if row.id == number then
       row.like = likes
     end
   end
@@ -58,7 +58,7 @@ end
 
 function Maps:ShowTabs()
   for i, label in ipairs(LABELS) do
-    self.tabs:AddTag(i, Translate(label), i == selected and SELECTED_TAB_COLOUR or TAB_COLOUR)
+    self.tabs:AddTag(i, Translate(label), i == selected and SELECTED_TAB_COLOR or TAB_COLOR)
   end
   self.tabs:Show()
 end
@@ -95,15 +95,15 @@ function Maps:LoadNextPage()
 end
 
 -- The map may have been removed since the list was loaded.
-function Maps:Play(id)
+function Maps:Play(number)
   MapList.scroll_position = self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
-  Events.fire("ui", "wait", "map_download")
-  CS.HttpTaskMgr.ins:DownLoadMap(id, function(downloaded_id)
-    Events.fire("ui", "hide_wait", "map_download")
-    if downloaded_id == "" then
+  Events.fire("ui", "wait", "chosen_map")
+  CS.HttpTaskMgr.ins:DownLoadMap(number, function(downloaded_number)
+    Events.fire("ui", "hide_wait", "chosen_map")
+    if downloaded_number == "" then
       ShowToast(Online.me and "There is no map with this number." or Online.offline_reason())
     elseif self.gameObject then
-      self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
+      self:Close(function() Bridge.MapEditorGoMapPreview(number) end)
     end
   end)
 end

@@ -4,15 +4,15 @@ local Over = ResultPanel "UIPanelMatchOver"
 
 local function get_score_breakdown(standing, mode)
   if mode.IsRace then
-    return { { colour = "#944600", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
+    return { { color = "#944600", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
   elseif mode.Hearts > 0 then
-    return { { colour = "#5B3CDF", text = standing.kills .. " ✊" } }
+    return { { color = "#5B3CDF", text = standing.kills .. " ✊" } }
   end
   -- These add up to the score.
   local details = {}
-  local function add(points, icon, colour)
+  local function add(points, icon, color)
     if points ~= 0 then
-      details[#details + 1] = { colour = colour, text = ("%+d %s"):format(points, icon) }
+      details[#details + 1] = { color = color, text = ("%+d %s"):format(points, icon) }
     end
   end
   add(standing.crownPoints, "♛", "#944600")
@@ -46,7 +46,7 @@ function Over:Start()
   for i = 0, #standings - 1 do
     local standing = standings[i]
     self:AddRow {
-      place = standing.place, name = standing.name, colour = standing.color, is_self = standing.isSelf, detail = get_score_breakdown(standing, mode),
+      place = standing.place, name = standing.name, color = standing.color, is_self = standing.isSelf, detail = get_score_breakdown(standing, mode),
       score = mode.Hearts > 0 and standing.score .. " ♥" or standing.score,
     }
     if standing.isSelf and standing.experience > 0 then
@@ -54,5 +54,5 @@ function Over:Start()
     end
   end
   -- The server may send the rewards only after the panel has opened.
-  self:Listen("Rooms", "REWARDS", function(_, rewards) self:ShowRewards(rewards.gen_coin, rewards.gen_exp, rewards.t1_score_gen) end)
+  self:Listen("Room", "REWARDS", function(_, rewards) self:ShowRewards(rewards.gen_coin, rewards.gen_exp, rewards.t1_score_gen) end)
 end

@@ -1,4 +1,4 @@
--- The mode menu. Fires ("Game", "START", mode, level): the id of a mode in tables/modes.lua, and the number of a level, 0 for any.
+-- The mode menu. Fires ("Game", "START_MATCH", mode, level): the id of a mode in tables/modes.lua, and the number of a level, 0 for any.
 -- A race without rivals is ("Game", "START_TIME_TRIAL", level).
 require "tables.modes"
 
@@ -12,7 +12,7 @@ function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Middle/Go", self.StartMatch)
   self:OnClick("Friends/Invite", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
-  self:Listen("Rooms", "ENTER", self.Close)
+  self:Listen("Room", "ENTER", self.Close)
   -- Each press adds a rival; after the maximum it begins again with one.
   self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.max_rivals and self.rivals + 1 or 1) end)
   self:OnClick("Alone/Run", function()
@@ -63,7 +63,7 @@ function Menu:SelectMode(mode)
   local row = self:Get("Levels/Row")
   self:DestroyChildren("Levels/Row")
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
-  -- Choosing a level starts a match against bots. A single level isn't a choice, so other players can join.
+  -- A match on a chosen level is against bots. With a single level there is no choice, so the match is open to other players.
   local is_single = #mode.levels == 1
   for i = is_single and 1 or 0, #mode.levels do
     local card = self:AddCard("UILevelCard", "Levels/Row")
@@ -86,7 +86,7 @@ end
 
 function Menu:StartMatch()
   self:Close(function()
-    Events.fire("Game", "START", self.mode.id, self.level)
+    Events.fire("Game", "START_MATCH", self.mode.id, self.level)
   end)
 end
 

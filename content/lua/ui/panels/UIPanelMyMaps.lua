@@ -23,13 +23,13 @@ function MyMaps:MakePoster()
   self.is_busy = true
   local ids = CS.LocalMaps.All()
   local pictures, count = {}, math.min(#ids, MAX_POSTER_MAPS)
-  local function finish(title)
+  local function finish(title_image)
     self.is_busy = false
-    -- MapCaptureAllUgcMap returns true even if the disk is full.
+    -- MapCaptureAllUgcMap saves the poster. It returns true even if the disk is full.
     local before = ComponentScreenCapture.LastPicture
-    Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MAX_POSTER_MAPS))
+    Bridge.MapCaptureAllUgcMap(title_image, unpack(pictures, 1, MAX_POSTER_MAPS))
     Events.fire("ui", ComponentScreenCapture.LastPicture ~= before and "ScreenCapture_Success" or "ScreenCapture_Fail")
-    EngineApi.Object.Destroy(title)
+    EngineApi.Object.Destroy(title_image)
     for _, picture in ipairs(pictures) do
       EngineApi.Object.Destroy(picture.texture)
     end

@@ -24,7 +24,7 @@ function Settings:Awake()
     CS.UIMovementUI.Refresh()
     Events.fire("Settings", "KEYS")
   end)
-  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
+  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelTouchControls", Layer.Top) end)
   self:BindToggle(ROWS .. "Voice/On", CS.DevConfig.EnableVoice, function(is_on)
     CS.DevConfig.EnableVoice = is_on
     Bridge.SettingsChatVoice(is_on)
@@ -55,16 +55,16 @@ function Settings:BindServerAddress()
 end
 
 -- The room's number is shown, since players who lose the connection need it to come back.
--- leave_lobby: only given in the lobby of a room; it asks for confirmation itself.
-function Settings:Open(in_match, is_custom_room, _, room, leave_lobby)
+-- on_leave_room: only given in the lobby of a room; it asks for confirmation itself.
+function Settings:Open(in_match, is_custom_room, _, room, on_leave_room)
   local function show_room()
     self:SetText("Window/Status/Room", is_custom_room and Translate("Room {0}", room) or "")
   end
   show_room()
   self:Listen("Game", "LANGUAGE", show_room)
   self:Get("Window/Leave"):SetActive(in_match == true)
-  if leave_lobby then
-    self.leave_lobby = leave_lobby
+  if on_leave_room then
+    self.on_leave_room = on_leave_room
     self:SetTranslatedText("Window/Leave/Label", "🚪 Leave the room")
   end
   if in_match then
@@ -96,16 +96,16 @@ function Settings:BindFullScreen()
   end, 0x7FFFFFFF)
 end
 
-function Settings:BindVolume(row, on_key, volume_key, apply)
+function Settings:BindVolume(row, enabled_key, volume_key, apply)
   local slider = self:Get(row .. "/Volume", UI.Slider)
   slider.value = Preferences.GetFloat(volume_key, 1)
   local toggle
   local function on_changed()
-    Preferences.SetInt(on_key, toggle.isOn and 1 or 0)
+    Preferences.SetInt(enabled_key, toggle.isOn and 1 or 0)
     Preferences.SetFloat(volume_key, slider.value)
     apply(toggle.isOn and slider.value or 0)
   end
-  toggle = self:BindToggle(row .. "/On", Preferences.GetInt(on_key) == 1, on_changed)
+  toggle = self:BindToggle(row .. "/On", Preferences.GetInt(enabled_key) == 1, on_changed)
   CS.UILuaHelper.SliderOnValueChanged(slider, function()
     -- Moving the slider also switches the sound on.
     toggle.isOn = true
@@ -147,8 +147,8 @@ function Settings:ShowKeys()
 end
 
 function Settings:Leave()
-  if self.leave_lobby then
-    return self:Close(self.leave_lobby)
+  if self.on_leave_room then
+    return self:Close(self.on_leave_room)
   end
   local title, detail = "Leave the match?", "The others will go on without you."
   if TimeTrial.IsRunning() then

@@ -5,7 +5,7 @@ Toast.is_persistent = true
 
 -- In seconds. Long texts are shown for their reading time.
 local DURATION, DURATION_WITH_QUEUE, EXIT_DURATION = 2.1, 1, 0.12
--- The width of the longest line, and by how much the first of several may exceed their average.
+-- The width of the longest line, and how much longer than their average the lines of one text may be.
 local MAX_WIDTH, WIDTH_TOLERANCE = 800, 80
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 -- The distance from the upper edge. In a match, toasts are below the clocks and counters.

@@ -18,10 +18,10 @@ function Wardrobe:Awake()
   self.preview = CS.Wardrobe.StartPreview()
   -- Shows the figure, which can be turned by dragging.
   local view = self:Get("Stage/Figure")
-  self.colour = CS.StaticData.colorId
-  self.figure = Figures.WCreatePlayer(self.colour, "", FIGURE_LAYER, FIGURE_OFFSET, view)
+  self.color = CS.StaticData.colorId
+  self.figure = Figures.WCreatePlayer(self.color, "", FIGURE_LAYER, FIGURE_OFFSET, view)
   Figures.ShowCustomCameraRT(self.figure, view:GetComponent(EngineApi.UI.RawImage), 380, 480)
-  self:AddColours()
+  self:AddColors()
   local group = self:Get("Window/Kinds", EngineApi.UI.ToggleGroup)
   for _, name in ipairs(KINDS) do
     local choice = self:Get("Window/Kinds/" .. name, EngineApi.UI.Toggle)
@@ -36,13 +36,13 @@ function Wardrobe:Awake()
   self:Preview("wave")
 end
 
-function Wardrobe:AddColours()
-  local group = self:Get("Stage/Colours", EngineApi.UI.ToggleGroup)
-  local colours = CS.WCommonDefine.RoleColors
-  for id = 1, #colours do
-    local dot = self:AddPart("Stage/Colours", "UIColourDot")
-    dot:Show(colours[id - 1], group, id == self.colour, function()
-      self.colour = id
+function Wardrobe:AddColors()
+  local group = self:Get("Stage/Colors", EngineApi.UI.ToggleGroup)
+  local colors = CS.WCommonDefine.RoleColors
+  for id = 1, #colors do
+    local dot = self:AddPart("Stage/Colors", "UIColorDot")
+    dot:Show(colors[id - 1], group, id == self.color, function()
+      self.color = id
       Figures.UpdatePlayerSkinColor(self.figure, id)
       self:UpdateCardPictures()
     end)
@@ -66,7 +66,7 @@ end
 function Wardrobe:UpdateCardPictures()
   local pictures = self:Get("", CS.SkinPictures)
   for _, card in ipairs(self.cards or {}) do
-    card:UpdatePicture(self.colour, pictures)
+    card:UpdatePicture(self.color, pictures)
   end
 end
 
@@ -83,10 +83,10 @@ function Wardrobe:Preview(animation)
   Figures.SetPlayerAct(self.figure, animation, 0)
 end
 
--- Gives the figure's skins and colour to the player's fighter, and saves them.
+-- Gives the figure's skins and color to the player's fighter, and saves them.
 function Wardrobe:Apply()
   self.preview:Apply()
-  Online.recolour(self.colour)
+  Online.recolor(self.color)
 end
 
 function Wardrobe:ApplyAndClose()

@@ -1,4 +1,4 @@
-local Notice = Component "UIBattleNote"
+local Notice = Component "UIBattleNotice"
 
 local EXIT_DURATION = 0.2
 

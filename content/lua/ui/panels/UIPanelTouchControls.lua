@@ -1,4 +1,4 @@
-local Controls = Panel "UIPanelControls"
+local Controls = Panel "UIPanelTouchControls"
 
 function Controls:Awake()
   self:OnClick("Window/Exit", self.Back)

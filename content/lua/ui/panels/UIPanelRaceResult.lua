@@ -1,9 +1,10 @@
+-- The results of a time trial, or of a race on a player's map.
 require "ui.results"
 
-local RunOver = ResultPanel "UIPanelRunOver"
+local RaceResult = ResultPanel "UIPanelRaceResult"
 
 -- leave_label: the text of the button that leaves, if it doesn't lead to the town.
-function RunOver:Open(title, detail, leave_label)
+function RaceResult:Open(title, detail, leave_label)
   self:SetText("Stage/Window/Title/Text", title)
   self:SetText("Stage/Window/Reason", detail)
   if leave_label then

@@ -1,9 +1,9 @@
-local Knock = Panel "UIPanelKnock"
+local JoinRequest = Panel "UIPanelJoinRequest"
 
 -- It stays open when the room's match begins; net/invitations.lua closes it.
-Knock.is_persistent = true
+JoinRequest.is_persistent = true
 
-function Knock:Open(name, answer)
+function JoinRequest:Open(name, answer)
   self:SetTranslatedText("Bar/Text", Translate("{0} wants to join", name))
   self:OnClick("Bar/Yes", function() answer(true) end)
   self:OnClick("Bar/No", function() answer(false) end)

@@ -1,7 +1,7 @@
-local Dot = Component "UIColourDot"
+local Dot = Component "UIColorDot"
 
-function Dot:Show(colour, group, is_on, on_chosen)
-  self:Get("Fill", EngineApi.UI.Image).color = colour
+function Dot:Show(color, group, is_on, on_chosen)
+  self:Get("Fill", EngineApi.UI.Image).color = color
   local toggle = self:Get("", EngineApi.UI.Toggle)
   toggle.isOn = is_on
   toggle.group = group
