@@ -2,6 +2,8 @@
 --
 --   Rpc.request("player.list", {}, function(answer, failure) ... end)    -- one of the two is nil; failure is a word
 --   Events.add("lobby", "enter", function(room) ... end)                 -- messages that the server sends by itself
+--
+-- docs/scripts.md explains the fields whose names don't say it.
 local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge
