@@ -1,4 +1,4 @@
--- Starts the platform's SDK and logs the player in. The event ("Account", "READY") passes on the account.
+-- Starts the platform's SDK and logs the player in. The event ("Platform", "READY") passes on its account.
 local cjson = require "cjson"
 
 -- If scripts are restarted, the SDK is already running, and responds immediately.
@@ -14,6 +14,6 @@ end)
 
 Events.add("Host", "TARSKSDK_LOGINCOMPLETE", function(code, json)
   if code == 0 then
-    Events.fire("Account", "READY", cjson.decode(json))
+    Events.fire("Platform", "READY", cjson.decode(json))
   end
 end)

@@ -54,7 +54,7 @@ local is_publishing = false
 -- Returns false and shows a toast if there is no server.
 local function start_publishing(id)
   -- Online.me isn't checked: a connection that was just lost may be back in a moment.
-  if Online.problem or not CS.ServerAddress.IsKnown then
+  if Online.problem or not CS.ServerAddress.HasServer then
     ShowToast(NO_SERVER)
     return false
   end

@@ -165,7 +165,7 @@ Events.add("Game", "STARTED", on_scene_change)
 Events.add("Room", "MATCH_STARTED", fire_scene_or_match_change)
 on("Host", "SPLASH_FILM_DONE", scene_handlers.HotUpdate)
 
-on("Game", "GO_TO_TOWN", function()
+on("Game", "GO_TO_HUB", function()
   Tutorial.Offer(create_scene_loader "GameLogin")
 end)
 on("Game", "START_MATCH", start_match)

@@ -47,7 +47,7 @@ end
 
 -- Opens the settings, which pause the clock, since nobody else is playing.
 function TimeTrial.Pause()
-  Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
+  Panels.Open("UIPanelSettings2", Layer.Menu, true)
 end
 
 -- Formats the duration of a run like the clock, which shows the time left.

@@ -2,7 +2,7 @@
 require "net.match_request"
 require "tables.modes"
 
-local MAX_REQUESTS = 3
+local MAX_PENDING = 3
 
 -- Seconds between the player's answer and the next dialog.
 local NEXT_DIALOG_DELAY = 0.2
@@ -19,28 +19,28 @@ local show_next
 
 -- Removes a player's invitation or request, and closes its dialog.
 local function remove(from)
-  for i, request in ipairs(pending) do
-    if request.from == from then
+  for i, entry in ipairs(pending) do
+    if entry.from == from then
       table.remove(pending, i)
-      if request.panel and request.panel.gameObject then
-        request.panel:Close()
+      if entry.panel and entry.panel.gameObject then
+        entry.panel:Close()
       end
       CS.Timers.ins:SetTimeoutSteady(NEXT_DIALOG_DELAY, show_next)
-      return request
+      return entry
     end
   end
 end
 
 function show_next()
-  local request = pending[1]
-  if request and not request.panel then
+  local entry = pending[1]
+  if entry and not entry.panel then
     Panels.MarkNextUnprompted()
-    request.panel = request.open(function(is_yes)
-      remove(request.from)
+    entry.panel = entry.open(function(is_yes)
+      remove(entry.from)
       if is_yes then
-        request.on_yes()
+        entry.on_yes()
       else
-        decline(request.from)
+        decline(entry.from)
       end
     end)
     -- So that players notice it while they fight or look elsewhere.
@@ -48,14 +48,14 @@ function show_next()
   end
 end
 
--- request.open(answer) shows the dialog and returns its panel; answer(is_yes) is called with the player's decision.
-local function add(request)
-  remove(request.from)
-  if #pending < MAX_REQUESTS then
-    pending[#pending + 1] = request
+-- entry.open(answer) shows the dialog and returns its panel; answer(is_yes) is called with the player's decision.
+local function add(entry)
+  remove(entry.from)
+  if #pending < MAX_PENDING then
+    pending[#pending + 1] = entry
     show_next()
   else
-    decline(request.from, true)
+    decline(entry.from, true)
   end
 end
 
@@ -103,19 +103,19 @@ end)
 Events.add("lobby", "called", function(message) ShowToast("{0} has been invited.", message.name) end)
 Events.add("lobby", "yes", function(message) ShowToast("{0} is coming!", message.name) end)
 
--- An invitation or request needs no answer any more. The message only has a name if a friend has withdrawn an invitation.
+-- An invitation or entry needs no answer any more. The message only has a name if a friend has withdrawn an invitation.
 Events.add("lobby", "gone", function(message)
   remove(message.uuid)
   if message.name then
     ShowToast("{0} isn't waiting for you any more.", message.name)
   end
-  Rooms.handle_no_show(message)
+  Rooms.cancel_if_alone(message)
 end)
 
--- The player can't be met: they have declined ("said"), are busy, or there is no seat.
+-- The other player has declined ("said"), is busy, or there is no seat.
 Events.add("lobby", "no", function(message)
   ShowToast(message.why == "said" and "{0} says: not now." or Rooms.refusals[message.why] or "{0} can't join.", message.name)
-  Rooms.handle_no_show(message)
+  Rooms.cancel_if_alone(message)
 end)
 
 -- Without a connection, answers can't be sent.
@@ -125,7 +125,7 @@ Events.add("Online", "DISCONNECTED", function()
   end
 end)
 
--- When the player goes elsewhere, invitations are declined. Requests to join are only declined in the town, not when the room's match begins.
+-- When the player changes scenes, invitations are declined. Requests to join the room stay when its match begins, and are declined in the town.
 Events.add("UI", "SceneOrMatchChanged", function()
   for i = #pending, 1, -1 do
     local from = pending[i].from

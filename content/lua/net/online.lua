@@ -7,7 +7,7 @@ local Bridge = CS.LuaCodeBridge
 local CONNECTED = 2
 -- Seconds before the player is notified that there is no server.
 local OFFLINE_TOAST_DELAY = 1.5
--- Seconds between pings outside of matches.
+-- Seconds between pings, besides those for RPC_CLIENT_TICK.
 local PING_INTERVAL = 60
 
 -- Why a server can refuse a login.
@@ -24,7 +24,7 @@ Online = {}
 function Online.offline_reason()
   local reason = CS.ServerAddress.Problem
   return reason ~= "" and Translate(reason, CS.ServerAddress.ProblemFile)
-    or not CS.ServerAddress.IsKnown and "You are offline."
+    or not CS.ServerAddress.HasServer and "You are offline."
     or Online.problem
     or "No server found. You can still play offline."
 end
@@ -108,9 +108,9 @@ local function apply_profile(profile)
 end
 
 -- Whether the platform's SDK has logged the player in.
-local is_account_ready
+local is_platform_ready
 
-local function show_problem(reason)
+local function show_problem_once(reason)
   if not was_problem_shown then
     was_problem_shown = true
     -- The friends' panel shows it all the time, and a toast would cover its buttons.
@@ -160,7 +160,7 @@ local function on_login_failed(failure, id)
   Online.problem = REFUSALS[failure]
   if Online.problem then
     -- The server closes the connection after a while; then the login is tried again.
-    show_problem(Online.offline_reason())
+    show_problem_once(Online.offline_reason())
   end
   if failure == "offline" and id == connection_id then
     Bridge.RpcClientTryDisconnected()
@@ -192,7 +192,7 @@ end
 -- On each connection the server sends a new challenge, which only the player's key for that server can answer. The request says at which address this game
 -- reaches the server, since friends elsewhere use other addresses than the server itself sees.
 function start_login()
-  if not is_account_ready or not Bridge.RpcClientIsConnected() then
+  if not is_platform_ready or not Bridge.RpcClientIsConnected() then
     return
   end
   local id = connection_id
@@ -228,12 +228,12 @@ end
 
 local function show_offline()
   if not Online.me then
-    show_problem(Online.offline_reason())
+    show_problem_once(Online.offline_reason())
   end
 end
 
-Events.add("Account", "READY", function()
-  is_account_ready = true
+Events.add("Platform", "READY", function()
+  is_platform_ready = true
   start_login()
 end)
 
@@ -299,13 +299,13 @@ Events.add("Net", "GATEWAY_NET_ERROR", function()
   CS.Timers.ins:SetTimeoutSteady(OFFLINE_TOAST_DELAY, show_offline)
 end)
 
-local function set_problem(reason)
+local function set_and_show_problem(reason)
   Online.problem = reason
   ShowToast(reason)
 end
 
-Events.add("Net", "GATEWAY_UNABLE", function(reason) set_problem(reason or "The server is closed for now.") end)
-Events.add("Net", "GATEWAY_VERSION_OUT", function() set_problem("The server needs a newer version of the game.") end)
+Events.add("Net", "GATEWAY_UNABLE", function(reason) set_and_show_problem(reason or "The server is closed for now.") end)
+Events.add("Net", "GATEWAY_VERSION_OUT", function() set_and_show_problem("The server needs a newer version of the game.") end)
 
 Events.add("lobby", "bye", function(message)
   if message.why ~= "elsewhere" then
@@ -316,5 +316,5 @@ Events.add("lobby", "bye", function(message)
   end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  set_problem(IN_OTHER_WINDOW)
+  set_and_show_problem(IN_OTHER_WINDOW)
 end)

@@ -8,7 +8,7 @@ local RETRY_INTERVAL, MAX_TRIES = 20, 45
 
 -- Matches whose rewards are still missing, by room id: the connection may be lost, or the match goes on without the player. Until it is over, the server
 -- rejects requests. After that its response stays the same, so that no reward gets lost; "gone" means that there will never be any. The table is saved,
--- since many players restart the game when the connection is lost. has_fallen: whether the player was disconnected from the room when the match ended.
+-- since many players restart the game when the connection is lost. has_fallen: whether the player has lost the connection to the room.
 local pending = {}
 
 -- Each server has its own accounts. PreferencesExt also separates the accounts on this computer: with two windows open, each is another player.
@@ -43,7 +43,8 @@ local function request_reward(room_id, done)
       end
     end)
   end
-  -- Players who have rejoined request the reward when the match ends. A request now would make the server close their new connection, not the lost one.
+  -- Players who have rejoined request the reward when the match ends. A request with fallen_from makes the server close the player's connection to the
+  -- room, which is the new one now.
   if entry.has_fallen and Rooms.current and Rooms.current.rid == room_id and not Rooms.is_disconnected() then
     retry_later()
     done()
@@ -78,8 +79,9 @@ Events.add("Online", "LOGIN", function()
   end
 end)
 
--- Requests the reward for a match. The C# code always gets one, if need be of 0 coins, since some modes wait for it.
-local function on_match_over(text)
+-- Requests the reward for a match that is over, or that goes on without the player. The C# code always gets one, if need be of 0 coins, since some modes
+-- wait for it.
+local function on_match_report(text)
   local function apply_reward(reward)
     reward = reward or { gen_coin = 0, gen_exp = 0, exp_multi = 1, coin_extra = 0, t1_score = CS.StaticData.battle_season_t1_score, t1_score_gen = 0 }
     Bridge.SetLocalPlayerSyncReward(reward.gen_coin, reward.gen_exp, reward.exp_multi, reward.coin_extra)
@@ -103,5 +105,5 @@ local function on_match_over(text)
   end)
 end
 
-Events.add("battle", "_CheckBattleResultReward", on_match_over)
-Events.add("ParkourGameMgr", "ParkourCheckBattleResultReward", on_match_over)
+Events.add("battle", "_CheckBattleResultReward", on_match_report)
+Events.add("ParkourGameMgr", "ParkourCheckBattleResultReward", on_match_report)

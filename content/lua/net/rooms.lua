@@ -61,7 +61,7 @@ end
 local leaves_after_loading = false
 
 -- Cancels the match request or leaves the room, if it was only meant for somebody who isn't coming.
-function Rooms.handle_no_show(message)
+function Rooms.cancel_if_alone(message)
   if message.wish and MatchRequest.is_latest(message) then
     -- While the room's scene is loading, the player can't leave; that happens afterwards.
     leaves_after_loading = not MatchRequest.finish_if_current(message) and Rooms.current ~= nil

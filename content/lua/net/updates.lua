@@ -35,6 +35,6 @@ Events.add("Patcher", "RESTARTS", function()
 end)
 
 -- Whether the player waits for a match or a scene. The C# code asks before it restarts the game for an update.
-function IsOnTheWay()
+function IsPlayerWaiting()
   return Loading.is_changing_scene() or MatchRequest.is_pending()
 end

@@ -3,7 +3,7 @@ local function start()
   Panels.Open("UIPanelStart", Layer.Screen)
 end
 
-Events.add("Game", "GO_TO_TOWN", function()
+Events.add("Game", "GO_TO_HUB", function()
   Panels.Open("UIPanelModes", Layer.Screen)
 end)
 

@@ -1,4 +1,4 @@
--- The themes of maps. weapon_id: the weapons that the editor offers there, "all" or their numbers, like "0,3,7".
+-- The themes of maps. weapon_id: the weapons that the editor offers there, "all" or their numbers, like "0,3,7". GMweapon_id is unused.
 TBX = TBX or {}
 TBX.MapTheme_config = {
   [4] = { name = "草地", brief = "晴朗的小山", bg_effect = 0, weapon_id = "all", GMweapon_id = "" },

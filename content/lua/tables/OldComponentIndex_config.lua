@@ -1,4 +1,4 @@
--- The numbers of pieces that old maps call "theme/name". Maps of this game have always had numbers, so the table is empty.
+-- Piece numbers for old maps, which name their pieces like "theme/name". The C# code reads the table; there have been no such maps so far.
 TBX = TBX or {}
 TBX.OldComponentIndex_config = {
 }

@@ -11,7 +11,7 @@ for i = 0, #offered - 1 do
     levels[j + 1] = numbers[j]
   end
   Modes[i + 1] = {
-    id = mode.Id, name = mode.Name, about = mode.About, sign = mode.Sign, color = mode.Color, picture = mode.Picture,
+    id = mode.Id, name = mode.Name, about = mode.About, icon = mode.Icon, color = mode.Color, picture = mode.Picture,
     max_rivals = mode.MaxRivals, is_race = mode.IsRace, levels = levels,
   }
 end

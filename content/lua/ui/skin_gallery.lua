@@ -8,15 +8,15 @@ local PICTURE_LAYER, STAR_LAYER = 1, 2
 
 SkinGallery = {}
 
--- The skins that the player wears.
-local preview
+-- What the player wears. Each change applies at once.
+local worn_skins
 
 local function update_star(item)
-  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, preview:Has(item.id) and 1 or 0)
+  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, worn_skins:Has(item.id) and 1 or 0)
 end
 
 function SkinGallery.Open()
-  preview = CS.Wardrobe.StartPreview()
+  worn_skins = CS.Wardrobe.StartPreview()
   local statues = CS.SkinGallerySpriteMgr.ins.transform
   local next_z = 0
   SkinGallery.items = {}
@@ -46,8 +46,8 @@ end
 
 -- The player has clicked a statue.
 Events.add("SkinGallery", "ShowSkinGallery", function(id)
-  preview:Toggle(id)
-  preview:Apply()
+  worn_skins:Toggle(id)
+  worn_skins:Apply()
   for _, item in ipairs(SkinGallery.items) do
     update_star(item)
   end

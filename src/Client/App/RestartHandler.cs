@@ -44,7 +44,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing, unless they are stuck there.
     /// </summary>
     private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsUsable || home.IsStuck)
-        && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
+        && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsPlayerWaiting") != true;
 
     /// <summary>Does nothing: <see cref="Rebuild"/> creates everything.</summary>
     public static void FetchRestartTarget(object? target)

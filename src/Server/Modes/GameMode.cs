@@ -18,7 +18,7 @@ public sealed record GameMode(BattleEntryMode RoomKind, BattleMode Mode)
     public string About { get; init; } = "";
 
     /// <summary>The symbol on the mode's card in the menu.</summary>
-    public string Sign { get; init; } = "";
+    public string Icon { get; init; } = "";
 
     public string Color { get; init; } = "";
 

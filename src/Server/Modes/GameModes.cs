@@ -5,21 +5,21 @@ public static class GameModes
 {
     public static GameMode LastStanding { get; } = new(BattleEntryMode.T1Melee, BattleMode.Team1)
     {
-        Name = "Last one standing", About = "Everyone for themselves", Sign = "♛", Color = "#FFC53D", Picture = "Islands",
+        Name = "Last one standing", About = "Everyone for themselves", Icon = "♛", Color = "#FFC53D", Picture = "Islands",
         IsOffered = true, HasBosses = true, BotsReplaceLeavers = true, CanJoinLate = true, ReportsSeasonData = true, CountsForTasks = true,
         IntroPanel = "UIPanelTeam1PreLoading",
     };
 
     public static GameMode Teams { get; } = new(BattleEntryMode.T2V2, BattleMode.Team2V2)
     {
-        Name = "Two by two", About = "Teammates don't push each other", Sign = "👥", Color = "#4DA3FF", Picture = "Ship",
+        Name = "Two by two", About = "Teammates don't push each other", Icon = "👥", Color = "#4DA3FF", Picture = "Ship",
         IsOffered = true, HasTeams = true, BotsReplaceLeavers = true, CountsForTasks = true,
         RulesComponent = "TeamGameMgr2", WeaponTiming = WeaponTiming.Teams, ResultFormat = ResultFormat.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };
 
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
     {
-        Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Color = "#FF5D73", Picture = "Fair",
+        Name = "Wild brawl", About = "Fall, come back, fall again", Icon = "✊", Color = "#FF5D73", Picture = "Fair",
         IsOffered = true, LevelKind = LevelKind.Brawl, HasOneLevel = true, WaitsForHostToEndMatch = true, Hearts = 5,
         RulesComponent = "WildMeleeMgr", WeaponTiming = WeaponTiming.Brawl, ResultFormat = ResultFormat.Brawl,
         IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
@@ -28,14 +28,14 @@ public static class GameModes
     public static GameMode Duel { get; } = Brawl with
     {
         RoomKind = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
-        Name = "Duel", About = "One rival and three hearts", Sign = "♥", Color = "#7B5CFF", Picture = "Moonlight",
+        Name = "Duel", About = "One rival and three hearts", Icon = "♥", Color = "#7B5CFF", Picture = "Moonlight",
         LevelKind = LevelKind.Duel, Seats = 2, Hearts = 3, WeaponTiming = WeaponTiming.Duel, ResultFormat = ResultFormat.Duel,
         IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
-        Name = "Race", About = "First to the flag wins", Sign = "🏁", Color = "#5BD65B", Picture = "Race",
+        Name = "Race", About = "First to the flag wins", Icon = "🏁", Color = "#5BD65B", Picture = "Race",
         IsOffered = true, LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
             WeaponTiming = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",

@@ -78,10 +78,10 @@ public sealed class MapListTests : OnlineTest
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
-        // After playing a map, the list is at the same position: MapList keeps it when its panel is gone.
+        // After playing a map, the list is at the same position: GalleryList keeps it when its panel is gone.
         var seen = GetVisibleMaps();
         LuaMgr.ins.Eval("""
-            local panel = MapList.panel
+            local panel = GalleryList.panel
             panel.Close = function() end
             panel:Play('1')
             EngineApi.Object.Destroy(panel.gameObject)
@@ -105,8 +105,8 @@ public sealed class MapListTests : OnlineTest
               end
             end
             Panels.Open('UIPanelMaps', Layer.Dialog)
-            MapList.panel:LoadNextPage()
-            MapList.panel:LoadNextPage()
+            GalleryList.panel:LoadNextPage()
+            GalleryList.panel:LoadNextPage()
             """);
         Game.Step(2);
         Assert.Equal(["# 0", "# 1"], GetVisibleMaps());
@@ -122,7 +122,7 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Game.Step(2);
         // Backs the map up to the server.
-        Button("UIMapCard", "BackUp").onClick!.Invoke();
+        Button("UIMyMapCard", "BackUp").onClick!.Invoke();
         // The map has changed since the backup.
         Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""
@@ -173,7 +173,7 @@ public sealed class MapListTests : OnlineTest
 
         void Press(string name)
         {
-            Button("UIMapCard", name).onClick!.Invoke();
+            Button("UIMyMapCard", name).onClick!.Invoke();
             Game.Step(2);
             Button("Buttons", "Yes").onClick!.Invoke();
             Wait(static () => GameObject.Find("UIPanelDialog") is null, 1 / 60f);
@@ -184,7 +184,7 @@ public sealed class MapListTests : OnlineTest
     private static IEnumerable<string> GetVisibleMaps() =>
         [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
 
-    private static Button? FindTile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIMapTile");
+    private static Button? FindTile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIGalleryMapCard");
 
     private static Button Button(string parent, string name) =>
         EngineApi.Object.FindObjectsOfType<Button>().First(button => button.gameObject.name == name && button.transform.parent?.gameObject.name == parent);

@@ -52,7 +52,7 @@ public sealed class UpdateTests : OnlineTest
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
         PublishFile("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
         PublishFile("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
-        PublishFile("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
+        PublishFile("Content/lua/tables/speech_texts.lua", ContentFiles.ReadText("lua/tables/speech_texts.lua") + "\nnovelty = 'here'\n");
         PublishFile("Content/lua/tables/component_config.lua", ContentFiles.ReadText("lua/tables/component_config.lua") + "\nTBX.component_config[99] = {}\n");
         // File managers and editors create such files.
         PublishFile("Content/lua/.DS_Store", "x");

@@ -118,7 +118,7 @@ public sealed class AccountTests : GameTest
         Game.Step(2);
         LuaMgr.ins!.Eval("""
             who = ''
-            Events.add('Account', 'READY', function(account) who = account.account .. ' ' .. tostring(account.token) end)
+            Events.add('Platform', 'READY', function(account) who = account.account .. ' ' .. tostring(account.token) end)
             Events.fire('Game', 'STARTED')
             """);
         RunUntil(static () => LuaMgr.ins!.luaState!.Get<string>("who")!.Length > 0);

@@ -18,7 +18,7 @@ public sealed class GameScreenTests : ScreenTest
     public void ReturnKeyStartsAGame()
     {
         Run("""
-            Events.add('Game', 'GO_TO_TOWN', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'GO_TO_HUB', function() Panels.Open('UIPanelModes', Layer.Screen) end)
             Events.add('Game', 'START_MATCH', function(mode, level) started = mode .. ' ' .. level end)
             Panels.Open('UIPanelStart', Layer.Screen)
             """);
@@ -40,7 +40,7 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run("""
             Panels.Open('UIPanelStart', Layer.Screen)
-            Events.add('Game', 'GO_TO_TOWN', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'GO_TO_HUB', function() Panels.Open('UIPanelModes', Layer.Screen) end)
             Events.add('Game', 'START_MATCH', function() started = true end)
             """);
         Game.Run(0.5f);

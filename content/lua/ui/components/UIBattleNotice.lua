@@ -9,7 +9,7 @@ local MIN_TIME_LEFT = 1
 local MAX_WIDTH, MAX_LINES = 440, 3
 local LONG_TEXT_FONT_SIZE = 21
 
--- is_deferred: the notice's time only starts when the column is visible, and starts again if the column is hidden at the end.
+-- is_deferred: the time only starts when the column of notices is visible, and starts again if the column is hidden at the end.
 function Notice:Show(text, seconds, is_deferred)
   self:SetText("Text", text)
   local label, rect = self:Get("Text", EngineApi.UI.Text), self.transform

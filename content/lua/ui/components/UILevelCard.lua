@@ -4,7 +4,7 @@ local Card = Component "UILevelCard"
 function Card:Show(number, group, is_chosen, on_chosen)
   local level = Levels[number]
   self:SetTranslatedText("Name", level and level.name or "Surprise me")
-  self:Get("Sign"):SetActive(not level)
+  self:Get("Icon"):SetActive(not level)
   local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
   photo.gameObject:SetActive(level ~= nil)
   if level then

@@ -4,7 +4,7 @@ function Card:Show(mode, group, on_chosen)
   local _, color = EngineApi.ColorUtility.TryParseHtmlString(mode.color, nil)
   self:SetTranslatedText("Name", mode.name)
   self:SetTranslatedText("About", mode.about)
-  self:SetText("Badge/Sign", mode.sign)
+  self:SetText("Badge/Icon", mode.icon)
   self:Get("Badge", EngineApi.UI.Image).color = color
   self:Get("Ring", EngineApi.UI.Image).color = color
   local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)

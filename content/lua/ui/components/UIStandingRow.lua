@@ -1,6 +1,6 @@
 local Row = Component "UIStandingRow"
 
--- The space between a name and the text behind it.
+-- The space between a name and the text to the right of it.
 local NAME_MARGIN = 6
 
 -- place: players with equal results share one. standing: name, color, is_self, score, and the details of the score: a list of texts, each with its color.
@@ -14,9 +14,9 @@ function Row:Show(place, standing)
   self:SetText("Detail", table.concat(detail, "  "))
   self:FitName()
   self:SetText("Score", tostring(standing.score))
-  self:Get("Face", EngineApi.UI.Image).color = standing.color
+  self:Get("ColorDot", EngineApi.UI.Image).color = standing.color
   if standing.is_self then
-    self:Get("Ground", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
+    self:Get("Background", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
   end
   self:Get("", CS.Entrance).delay = 0.25 + place * 0.07
 end

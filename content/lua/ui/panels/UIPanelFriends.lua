@@ -159,7 +159,7 @@ function Friends:ShowState()
     state = CS.ServerAddress.Chosen == "" and not self.has_others and "One of you runs ./serve in the game's folder; the others type its address."
       or "You are connected."
   else
-    state = (Online.problem or not CS.ServerAddress.IsKnown) and Online.offline_reason() or "Looking for the server…"
+    state = (Online.problem or not CS.ServerAddress.HasServer) and Online.offline_reason() or "Looking for the server…"
   end
   self:SetText("Window/Server/State", Translate(state))
   self:RefreshServerSwitch()

@@ -6,10 +6,10 @@ local HINT_DURATION = 20
 CS.DevConfig.IsRuntimeLite = false
 
 function Home:Awake()
-  self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
+  self:OnClick("Corner/Settings", function() Panels.Open("UIPanelSettings2", Layer.Menu) end)
   self:OnClick("Wardrobe/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
   self:OnClick("Friends/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
-  self:OnClick("Maps/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
+  self:OnClick("Workshop/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
   self:OnClick("Tutorial/Open", Tutorial.Start)
   self:ShowKeyHints()
   self:Listen("Settings", "KEYS", self.ShowKeyHints)

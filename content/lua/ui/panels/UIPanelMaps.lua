@@ -35,25 +35,25 @@ end
 
 -- Updates the likes of a map after the player's vote, since they come back to this list.
 Events.add("uib", "MAP_JUDGED", function(number, likes)
-  for _, row in ipairs(MapList and MapList.rows or {}) do
+  for _, row in ipairs(GalleryList and GalleryList.rows or {}) do
     if row.id == number then
       row.like = likes
     end
   end
 end)
 
--- MapList outlives the panel: players who come back from a map find the list as they left it.
+-- GalleryList outlives the panel: players who come back from a map find the list as they left it.
 function Maps:Open(is_returning)
   Online.reconnect()
-  if not is_returning or not MapList or #MapList.rows == 0 then
+  if not is_returning or not GalleryList or #GalleryList.rows == 0 then
     self:Reload()
     return
   end
   self:ShowTabs()
-  MapList.panel = self
-  self.grid:SetData(#MapList.rows, true)
+  GalleryList.panel = self
+  self.grid:SetData(#GalleryList.rows, true)
   self:Get("Window/None"):SetActive(false)
-  self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapList.scroll_position
+  self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = GalleryList.scroll_position
 end
 
 function Maps:ShowTabs()
@@ -66,19 +66,19 @@ end
 function Maps:Reload()
   self:ShowTabs()
   Bridge.MapCaptureClearAllTask()
-  MapList = { kind = KINDS[selected], rows = {}, page = 0, more = true, panel = self }
+  GalleryList = { kind = KINDS[selected], rows = {}, page = 0, more = true, panel = self }
   self.grid:SetData(0, true)
   self:LoadNextPage()
 end
 
 function Maps:LoadNextPage()
-  local list = MapList
+  local list = GalleryList
   if not list.more then
     self.grid:ReFillData(#list.rows)
     return
   end
   Rpc.request("map.list", { kind = list.kind, page = list.page }, function(answer)
-    if not self.gameObject or list ~= MapList then
+    if not self.gameObject or list ~= GalleryList then
       return
     end
     for _, row in ipairs(answer and answer.rows or {}) do
@@ -96,7 +96,7 @@ end
 
 -- The map may have been removed since the list was loaded.
 function Maps:Play(number)
-  MapList.scroll_position = self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
+  GalleryList.scroll_position = self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
   Events.fire("ui", "wait", "chosen_map")
   CS.HttpTaskMgr.ins:DownLoadMap(number, function(downloaded_number)
     Events.fire("ui", "hide_wait", "chosen_map")

@@ -49,7 +49,7 @@ end
 
 function MyMaps:Refresh()
   local ids = CS.LocalMaps.All()
-  LocalMapList = { ids = ids, panel = self }
+  MyMapList = { ids = ids, panel = self }
   self:Get("Window/List", ReuseScrollView.ReuseScrollViewForUIResourcesLoader):Initialize(#ids)
   self:Get("Window/None"):SetActive(#ids == 0)
   self:Get("Window/Poster"):SetActive(#ids > 0)

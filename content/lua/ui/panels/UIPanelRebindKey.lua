@@ -1,7 +1,7 @@
 local RebindKey = Panel "UIPanelRebindKey"
 
 function RebindKey:Open(action_name, action, slot)
-  self:SetTranslatedText("Window/About", action_name)
+  self:SetTranslatedText("Window/ActionName", action_name)
   local catcher = self:Get("", CS.KeyCatcher)
   catcher.action, catcher.slot = action, slot
   self:Listen("Settings", "KEYS", self.Close)

@@ -1,5 +1,5 @@
 local SkinGalleryPanel = Panel "UIPanelSkinGallery"
 
 function SkinGalleryPanel:Awake()
-  self:OnClick("Left/Back", function() Events.fire("Game", "GO_TO_TOWN") end)
+  self:OnClick("Left/Back", function() Events.fire("Game", "GO_TO_HUB") end)
 end

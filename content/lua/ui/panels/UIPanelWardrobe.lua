@@ -33,7 +33,7 @@ function Wardrobe:Awake()
     end)
   end
   self:Get("Window/Kinds/Head", EngineApi.UI.Toggle).isOn = true
-  self:Preview("wave")
+  self:UpdateFigure("wave")
 end
 
 function Wardrobe:AddColors()
@@ -75,10 +75,10 @@ function Wardrobe:ToggleSkin(item)
   for _, card in ipairs(self.cards) do
     card:SetWorn(self.preview:Has(card.id))
   end
-  self:Preview("cheer")
+  self:UpdateFigure("cheer")
 end
 
-function Wardrobe:Preview(animation)
+function Wardrobe:UpdateFigure(animation)
   self.preview:Show(self.figure)
   Figures.SetPlayerAct(self.figure, animation, 0)
 end

@@ -79,7 +79,7 @@ public static class ServerAddress
     internal static bool UsesLocalServer => FindOrStartLocalServer is not null && Parse(Chosen) is null;
 
     /// <summary>False when there is no server to connect to.</summary>
-    public static bool IsKnown => FindOrStartLocalServer is not null || TargetUrl.Length > 0;
+    public static bool HasServer => FindOrStartLocalServer is not null || TargetUrl.Length > 0;
 
     /// <summary>Whether there was a search for a server, successful or not.</summary>
     internal static bool HasSearched => s_current is not null;

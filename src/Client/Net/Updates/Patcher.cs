@@ -206,7 +206,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             if (_download is not { IsRunning: true } && !DevConfig.WillRebotClient)
             {
-                if (StartScenes.IsInStartScene && ServerAddress.IsKnown)
+                if (StartScenes.IsInStartScene && ServerAddress.HasServer)
                 {
                     yield return ServerAddress.FindServer();
                     CheckVersion(true);

@@ -1,5 +1,5 @@
 -- One of the player's own maps. The list reuses its cards for other maps.
-local Card = Component "UIMapCard"
+local Card = Component "UIMyMapCard"
 
 local Bridge = CS.LuaCodeBridge
 
@@ -33,7 +33,7 @@ end
 
 -- If the player is online, a published map is first removed from the gallery. If that fails, it is kept here, too.
 function Card:Delete()
-  local id, list = self.id, LocalMapList
+  local id, list = self.id, MyMapList
   local function delete()
     CS.LocalMaps.Delete(id)
     if list.panel.gameObject then
@@ -59,11 +59,11 @@ function Card:Delete()
   end)
 end
 
--- Counts from 1.
+-- The index counts from 1.
 function Card:StartRenderReuseScrollViewItem(index)
   -- A name that is being edited belongs to the card's last map.
   self:Get("Name", EngineApi.UI.InputField):DeactivateInputField()
-  self.id = LocalMapList.ids[index - 1]
+  self.id = MyMapList.ids[index - 1]
   self:ShowName()
   MapPicture.Show(self, function(done)
     Bridge.MapCaptureAsyncGetSpriteMapTmp(self.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)

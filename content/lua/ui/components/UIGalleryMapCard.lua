@@ -1,14 +1,15 @@
-local Tile = Component "UIMapTile"
+-- A map in the server's gallery, or a backup of one of the player's own. The list reuses its cards for other maps.
+local Card = Component "UIGalleryMapCard"
 
 local Bridge = CS.LuaCodeBridge
 
-function Tile:Awake()
+function Card:Awake()
   self:OnClick("", self.PlayOrRestore)
   self:OnClick("Delete", self.Remove)
 end
 
-function Tile:OnViewShow(index)
-  local list = MapList
+function Card:OnViewShow(index)
+  local list = GalleryList
   local row = list.rows[index + 1]
   if row == self.row then
     return
@@ -30,14 +31,14 @@ function Tile:OnViewShow(index)
   end)
 end
 
-function Tile:OnDestroy()
+function Card:OnDestroy()
   MapPicture.Release(self)
 end
 
-function Tile:PlayOrRestore()
+function Card:PlayOrRestore()
   local row = self.row
   if not self.is_backup then
-    MapList.panel:Play(row.id)
+    GalleryList.panel:Play(row.id)
     return
   end
   Editor.Confirm("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
@@ -47,23 +48,24 @@ function Tile:PlayOrRestore()
   end)
 end
 
-function Tile:Remove()
-  local row, list = self.row, MapList
+function Card:Remove()
+  local row, list = self.row, GalleryList
+  local number = row.id
   local title, consequence, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
   if self.is_backup then
     title, consequence, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
   Editor.ConfirmDestructive(title, consequence, yes, "Keep", function()
-    Rpc.request("map.remove", { id = row.id, cloud = self.is_backup }, function(answer, failure)
+    Rpc.request("map.remove", { id = number, cloud = self.is_backup }, function(answer, failure)
       -- It may already have been removed by an earlier request whose answer got lost.
       local is_gone = answer or failure == "gone"
       if not is_gone then
         ShowToast(Online.offline_reason())
       end
       if is_gone and list.kind == "mine" then
-        Published.Forget(row.id)
+        Published.Forget(number)
       end
-      if is_gone and list == MapList and list.panel.gameObject then
+      if is_gone and list == GalleryList and list.panel.gameObject then
         list.panel:Reload()
       end
     end)
