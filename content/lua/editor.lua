@@ -3,15 +3,6 @@ local Bridge = CS.LuaCodeBridge
 
 Editor = {}
 
-function Editor.Confirm(title, text, yes, no, on_yes, on_no)
-  Dialogs.open { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no }
-end
-
--- For actions that can't be undone.
-function Editor.ConfirmDestructive(title, text, yes, no, on_yes, on_no)
-  Dialogs.open { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_destructive = true }
-end
-
 Events.add("map_editor", "open_settings", function()
   Panels.Open("UIPanelMapMenu", Layer.Dialog)
 end)
@@ -38,7 +29,7 @@ function Editor.OfferRecovery()
     on_no = function()
       -- Discarding takes a second confirmation, since hours of work may be lost.
       was_recovery_offered = false
-      Editor.ConfirmDestructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
+      Dialogs.confirm_destructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
         Editor.OfferRecovery)
     end,
   }
@@ -83,9 +74,9 @@ local function confirm_publishing(id, problem, publish)
   if problem ~= "" then
     ShowToast(problem)
   elseif Published.GetNumber(id) then
-    Editor.Confirm("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
+    Dialogs.confirm("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
   else
-    Editor.Confirm("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet",
+    Dialogs.confirm("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet",
       publish)
   end
 end

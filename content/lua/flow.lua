@@ -139,7 +139,7 @@ local exits = {
   MapPreview = {
     label = "← Gallery",
     leave = function()
-      panel_to_reopen = "UIPanelMaps"
+      panel_to_reopen = "UIPanelGallery"
       Loading.Scene("MapEditorEntry")
     end,
   },

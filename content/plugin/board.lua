@@ -1,6 +1,6 @@
 -- The news board: a page with the server's news, one with a long list of tips, and one about making your own board.
 local ask_news = require "nimbra.news"
-local translate = require "nimbra.words"
+local translate = require "nimbra.translate"
 local nimbra = com.kolvex.nimbra
 local UI = EngineApi.UI
 

@@ -38,7 +38,7 @@ function show_next()
     entry.panel = entry.open(function(is_yes)
       remove(entry.from)
       if is_yes then
-        entry.on_yes()
+        entry.on_accepted()
       else
         decline(entry.from)
       end
@@ -48,7 +48,7 @@ function show_next()
   end
 end
 
--- entry.open(answer) shows the dialog and returns its panel; answer(is_yes) is called with the player's decision.
+-- entry.open(on_answer) shows the dialog and returns its panel, which calls on_answer(is_yes).
 local function add(entry)
   remove(entry.from)
   if #pending < MAX_PENDING then
@@ -60,7 +60,7 @@ local function add(entry)
 end
 
 Events.add("lobby", "invite", function(invitation)
-  -- Invitations don't interrupt a match.
+  -- Invitations only interrupt players in the town.
   if not Dialogs.is_in_hub() then
     decline(invitation.from, true)
     return
@@ -75,22 +75,22 @@ Events.add("lobby", "invite", function(invitation)
   end
   add {
     from = invitation.from, is_invitation = true,
-    open = function(answer)
-      local function on_no() answer(false) end
+    open = function(on_answer)
+      local function on_no() on_answer(false) end
       return Dialogs.open {
         layer = Layer.Top, title = Translate("{0} invites you!", invitation.name), detail = description, yes = "Let's go", no = "Not now",
-        on_yes = function() answer(true) end, on_no = on_no, on_dismiss = on_no,
+        on_yes = function() on_answer(true) end, on_no = on_no, on_dismiss = on_no,
       }
     end,
-    on_yes = function() Rooms.accept_invitation(invitation) end,
+    on_accepted = function() Rooms.accept_invitation(invitation) end,
   }
 end)
 
 Events.add("lobby", "knock", function(guest)
   add {
     from = guest.uuid,
-    open = function(answer) return Panels.Open("UIPanelJoinRequest", Layer.Top, guest.name, answer) end,
-    on_yes = function()
+    open = function(on_answer) return Panels.Open("UIPanelJoinRequest", Layer.Top, guest.name, on_answer) end,
+    on_accepted = function()
       Rpc.request("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then
           ShowToast("{0} can't join.", guest.name)
@@ -103,19 +103,19 @@ end)
 Events.add("lobby", "called", function(message) ShowToast("{0} has been invited.", message.name) end)
 Events.add("lobby", "yes", function(message) ShowToast("{0} is coming!", message.name) end)
 
--- An invitation or entry needs no answer any more. The message only has a name if a friend has withdrawn an invitation.
+-- An invitation or request needs no answer any more. The message only has a name if a friend has withdrawn an invitation.
 Events.add("lobby", "gone", function(message)
   remove(message.uuid)
   if message.name then
     ShowToast("{0} isn't waiting for you any more.", message.name)
   end
-  Rooms.cancel_if_alone(message)
+  Rooms.stop_waiting(message)
 end)
 
 -- The other player has declined ("said"), is busy, or there is no seat.
 Events.add("lobby", "no", function(message)
   ShowToast(message.why == "said" and "{0} says: not now." or Rooms.refusals[message.why] or "{0} can't join.", message.name)
-  Rooms.cancel_if_alone(message)
+  Rooms.stop_waiting(message)
 end)
 
 -- Without a connection, answers can't be sent.

@@ -28,7 +28,7 @@ Rooms.refusals = {
 -- In a custom room, players first see its lobby or a running level. The loading screen stays until either is loaded, but must not hide a dialog.
 local is_level_loaded
 
-Events.add("Battle", "LEVEL_ARRIVED", function() is_level_loaded = true end)
+Events.add("Battle", "LEVEL_LOADED", function() is_level_loaded = true end)
 
 local function is_room_loading()
   return not is_level_loaded and not Panels.IsOpen("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.IsOpen("UIPanelDialog")
@@ -61,7 +61,7 @@ end
 local leaves_after_loading = false
 
 -- Cancels the match request or leaves the room, if it was only meant for somebody who isn't coming.
-function Rooms.cancel_if_alone(message)
+function Rooms.stop_waiting(message)
   if message.wish and MatchRequest.is_latest(message) then
     -- While the room's scene is loading, the player can't leave; that happens afterwards.
     leaves_after_loading = not MatchRequest.finish_if_current(message) and Rooms.current ~= nil

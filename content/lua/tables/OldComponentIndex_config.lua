@@ -1,4 +1,4 @@
--- Piece numbers for old maps, which name their pieces like "theme/name". The C# code reads the table; there have been no such maps so far.
+-- Piece numbers for maps that name their pieces like "theme/name". None are known, but the C# code expects the table.
 TBX = TBX or {}
 TBX.OldComponentIndex_config = {
 }

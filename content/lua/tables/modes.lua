@@ -1,4 +1,4 @@
--- The game modes in the order of the menu, as the C# code describes them. levels: numbers in the scene table.
+-- The game modes in the order of the menu, as the C# code describes them. levels: the keys of Levels.
 local Bridge = CS.LuaCodeBridge
 
 Modes = {}

@@ -1,5 +1,5 @@
 -- What fighters can say. The numbers are sent over the network.
-for number, words in pairs {
+for number, text in pairs {
   [1000001] = "King of the hill!",
   [1000002] = "Too easy!",
   [1000003] = "Again! Again!",
@@ -12,5 +12,5 @@ for number, words in pairs {
   [1000010] = "Oops, sorry",
   [1000011] = "Hello? Anybody?",
 } do
-  CS.StaticData.SetHeadWord(tostring(number), words)
+  CS.StaticData.SetHeadWord(tostring(number), text)
 end

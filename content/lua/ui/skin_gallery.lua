@@ -9,14 +9,14 @@ local PICTURE_LAYER, STAR_LAYER = 1, 2
 SkinGallery = {}
 
 -- What the player wears. Each change applies at once.
-local worn_skins
+local outfit
 
 local function update_star(item)
-  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, worn_skins:Has(item.id) and 1 or 0)
+  Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, outfit:Has(item.id) and 1 or 0)
 end
 
 function SkinGallery.Open()
-  worn_skins = CS.Wardrobe.StartPreview()
+  outfit = CS.Wardrobe.StartPreview()
   local statues = CS.SkinGallerySpriteMgr.ins.transform
   local next_z = 0
   SkinGallery.items = {}
@@ -46,8 +46,8 @@ end
 
 -- The player has clicked a statue.
 Events.add("SkinGallery", "ShowSkinGallery", function(id)
-  worn_skins:Toggle(id)
-  worn_skins:Apply()
+  outfit:Toggle(id)
+  outfit:Apply()
   for _, item in ipairs(SkinGallery.items) do
     update_star(item)
   end

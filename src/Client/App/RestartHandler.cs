@@ -120,7 +120,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
         if (_idleSeconds == 0)
         {
-            Base.Events.ins.FireLua("Patcher", "RESTARTS");
+            Base.Events.ins.FireLua("Patcher", "WILL_RESTART");
         }
         _idleSeconds += Time.unscaledDeltaTime;
         if (_idleSeconds >= NoticeSeconds)

@@ -17,7 +17,7 @@ public sealed class MapListTests : OnlineTest
         GoOnline();
         var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
         Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = Islands, Uuid = id, Creator = StaticData.uuid, Name = "Hill" }));
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelMaps', Layer.Dialog)");
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelGallery', Layer.Dialog)");
         Wait(() => FindTile() is not null);
         Assert.Equal("Hill", FindTile()!.transform.Find("Name")!.GetComponent<Text>()!.text);
         FindTile()!.onClick!.Invoke();
@@ -31,7 +31,7 @@ public sealed class MapListTests : OnlineTest
         UIPanelLobbyCustoms.SyncCustom(long.Parse(id));
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => IsShown("One vote a day for each map!"), 1 / 60f);
-        LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
+        LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
         Game.Step(2);
         Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
@@ -67,7 +67,7 @@ public sealed class MapListTests : OnlineTest
               pages = body.page + 1
               done { rows = rows, more = true }
             end
-            Panels.Open('UIPanelMaps', Layer.Dialog)
+            Panels.Open('UIPanelGallery', Layer.Dialog)
             """);
         Game.Step(2);
         Game.input.MoveMouse(new Vector2(Screen.width, Screen.height) / 2);
@@ -87,7 +87,7 @@ public sealed class MapListTests : OnlineTest
             EngineApi.Object.Destroy(panel.gameObject)
             """);
         Game.Step(2);
-        LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
+        LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
         Game.Step(2);
         Assert.Equal(seen, GetVisibleMaps());
     }
@@ -104,7 +104,7 @@ public sealed class MapListTests : OnlineTest
                 done(tries ~= 2 and { rows = { { id = tostring(body.page), name = 'Map', creator = 1, like = 0 } }, more = true } or nil)
               end
             end
-            Panels.Open('UIPanelMaps', Layer.Dialog)
+            Panels.Open('UIPanelGallery', Layer.Dialog)
             GalleryList.panel:LoadNextPage()
             GalleryList.panel:LoadNextPage()
             """);

@@ -89,7 +89,7 @@ public sealed class MenuTests : GameTest
             Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud):Back()
             Panels.Open('UIPanelFriends', Layer.Screen, '17')
             Events.fire('battle', 'JoinOrCreateClose')
-            Events.fire('Battle', 'LEVEL_ARRIVED')
+            Events.fire('Battle', 'LEVEL_LOADED')
             """);
         Game.Run(1);
         Assert.Empty(FindOpen("UIPanelDialog", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelFriends"));

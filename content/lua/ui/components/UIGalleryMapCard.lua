@@ -1,4 +1,5 @@
--- A map in the server's gallery, or a backup of one of the player's own. The list reuses its cards for other maps.
+-- A map in the server's gallery, or a backup of one of the player's own. The list reuses its cards for other maps. The id of a row is the map's number in
+-- the gallery, or that of the backup.
 local Card = Component "UIGalleryMapCard"
 
 local Bridge = CS.LuaCodeBridge
@@ -41,7 +42,7 @@ function Card:PlayOrRestore()
     GalleryList.panel:Play(row.id)
     return
   end
-  Editor.Confirm("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
+  Dialogs.confirm("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
     Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
       ShowToast(result == "ok" and "It's back in your maps" or "It couldn't be restored")
     end)
@@ -50,20 +51,19 @@ end
 
 function Card:Remove()
   local row, list = self.row, GalleryList
-  local number = row.id
   local title, consequence, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
   if self.is_backup then
     title, consequence, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
-  Editor.ConfirmDestructive(title, consequence, yes, "Keep", function()
-    Rpc.request("map.remove", { id = number, cloud = self.is_backup }, function(answer, failure)
+  Dialogs.confirm_destructive(title, consequence, yes, "Keep", function()
+    Rpc.request("map.remove", { id = row.id, cloud = self.is_backup }, function(answer, failure)
       -- It may already have been removed by an earlier request whose answer got lost.
       local is_gone = answer or failure == "gone"
       if not is_gone then
         ShowToast(Online.offline_reason())
       end
       if is_gone and list.kind == "mine" then
-        Published.Forget(number)
+        Published.Forget(row.id)
       end
       if is_gone and list == GalleryList and list.panel.gameObject then
         list.panel:Reload()

@@ -44,7 +44,7 @@ function Card:Delete()
   local consequence = not is_published and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
     or "It will be gone from this computer for good. The server isn't responding, so it stays in the gallery."
-  Editor.ConfirmDestructive("Delete this map?", consequence, "Delete", "Keep", function()
+  Dialogs.confirm_destructive("Delete this map?", consequence, "Delete", "Keep", function()
     if not is_published or not is_online then
       delete()
       return

@@ -23,6 +23,6 @@ function Card:SetWorn(is_worn)
 end
 
 -- Shows the item on a fighter of this color.
-function Card:UpdatePicture(color, pictures)
-  pictures:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, color)
+function Card:UpdatePicture(color_id, picture_renderer)
+  picture_renderer:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, color_id)
 end

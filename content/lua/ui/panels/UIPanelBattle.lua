@@ -26,7 +26,7 @@ function Battle:Awake()
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
   -- The number of the next level arrives while the winner of the last one is still being celebrated.
   self:Listen("uib", "SyncGameRoundCount", function(_, number, total) self.next_level = { number, total } end)
-  self:Listen("Battle", "LEVEL_ARRIVED", function()
+  self:Listen("Battle", "LEVEL_LOADED", function()
     self.level = self.next_level
     self:ShowLevel()
   end)

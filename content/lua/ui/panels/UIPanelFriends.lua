@@ -31,7 +31,7 @@ function Friends:Awake()
     self:AddChatMessage(message)
   end
   self:Listen("Room", "ENTER", self.Close)
-  self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
+  self:Listen("Battle", "LEVEL_LOADED", self.Close)
   self:Listen("Chat", "MESSAGE", self.AddChatMessage)
   self:Listen("Chat", "CLEARED", function()
     self:DestroyChildren(CHAT_CONTENT)

@@ -41,30 +41,31 @@ function Hearts:SetHearts(uuid, hearts)
 end
 
 function Hearts:StartCountdown(seconds)
-  self.countdown_id = (self.countdown_id or 0) + 1
-  self:Tick(self.countdown_id, seconds)
+  self.status_id = (self.status_id or 0) + 1
+  self:ShowCountdown(self.status_id, seconds)
 end
 
-function Hearts:Tick(countdown_id, left)
-  if countdown_id ~= self.countdown_id then
+-- 0 seconds left: clears the text. It does nothing if there is a newer one.
+function Hearts:ShowCountdown(status_id, left)
+  if status_id ~= self.status_id then
     return
   end
   self:SetText("Status", left > 0 and Translate("Back in {0}", left) or "")
   -- "Back in 1" stays until the player has respawned, which slow motion can delay.
   if left > 1 then
-    self.cs:SetTimeout(1, function() self:Tick(countdown_id, left - 1) end)
+    self.cs:SetTimeout(1, function() self:ShowCountdown(status_id, left - 1) end)
   end
 end
 
 -- result 0: the local player is out. 1: somebody has won the match, which a banner announces.
 -- is_swallowed: 1 if the black hole did it.
 function Hearts:ShowResult(result, is_swallowed)
-  self.countdown_id = (self.countdown_id or 0) + 1
+  self.status_id = (self.status_id or 0) + 1
   if result == 1 then
     self:SetText("Status", "")
   else
     self:SetTranslatedText("Status", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
-    local countdown_id = self.countdown_id
-    self:After(OUT_TEXT_DURATION, function() self:Tick(countdown_id, 0) end)
+    local status_id = self.status_id
+    self:After(OUT_TEXT_DURATION, function() self:ShowCountdown(status_id, 0) end)
   end
 end

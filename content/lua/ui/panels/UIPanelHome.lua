@@ -12,7 +12,7 @@ function Home:Awake()
   self:OnClick("Workshop/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
   self:OnClick("Tutorial/Open", Tutorial.Start)
   self:ShowKeyHints()
-  self:Listen("Settings", "KEYS", self.ShowKeyHints)
+  self:Listen("Settings", "KEYS_CHANGED", self.ShowKeyHints)
   self:After(HINT_DURATION, function() self:Get("Keys", CS.Entrance):PlayExit() end)
 end
 

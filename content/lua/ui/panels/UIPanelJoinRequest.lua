@@ -3,8 +3,8 @@ local JoinRequest = Panel "UIPanelJoinRequest"
 -- It stays open when the room's match begins; net/invitations.lua closes it.
 JoinRequest.is_persistent = true
 
-function JoinRequest:Open(name, answer)
+function JoinRequest:Open(name, on_answer)
   self:SetTranslatedText("Bar/Text", Translate("{0} wants to join", name))
-  self:OnClick("Bar/Yes", function() answer(true) end)
-  self:OnClick("Bar/No", function() answer(false) end)
+  self:OnClick("Bar/Yes", function() on_answer(true) end)
+  self:OnClick("Bar/No", function() on_answer(false) end)
 end

@@ -55,7 +55,7 @@ function MapMenu:Discard()
     Bridge.MapEditorSettingQuit()
     return
   end
-  Editor.ConfirmDestructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
+  Dialogs.confirm_destructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
 end
 
 -- If the map can't be saved, the editor shows a message and stays open.

@@ -4,7 +4,7 @@ function RebindKey:Open(action_name, action, slot)
   self:SetTranslatedText("Window/ActionName", action_name)
   local catcher = self:Get("", CS.KeyCatcher)
   catcher.action, catcher.slot = action, slot
-  self:Listen("Settings", "KEYS", self.Close)
+  self:Listen("Settings", "KEYS_CHANGED", self.Close)
 end
 
 function RebindKey:Back()

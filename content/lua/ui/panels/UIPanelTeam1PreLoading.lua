@@ -16,7 +16,7 @@ end
 
 function Intro:Open()
   self:SetTranslatedText("Title", Bridge.GetMode().Name)
-  self:Listen("Battle", "LEVEL_ARRIVED", close)
+  self:Listen("Battle", "LEVEL_LOADED", close)
   self:CountDown(COUNTDOWN_DURATION)
 end
 

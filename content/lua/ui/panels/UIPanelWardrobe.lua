@@ -15,7 +15,7 @@ function Wardrobe:Awake()
     self:Apply()
     self:Close(function() Events.fire("Game", "SKIN_GALLERY") end)
   end)
-  self.preview = CS.Wardrobe.StartPreview()
+  self.outfit = CS.Wardrobe.StartPreview()
   -- Shows the figure, which can be turned by dragging.
   local view = self:Get("Stage/Figure")
   self.color = CS.StaticData.colorId
@@ -57,35 +57,35 @@ function Wardrobe:ShowKind(kind)
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
     local card = self:AddPart("Window/Skins", "UISkinCard")
-    card:Show(all[i], self.preview:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
+    card:Show(all[i], self.outfit:Has(all[i].id), function(item) self:ToggleSkin(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
   self:UpdateCardPictures()
 end
 
 function Wardrobe:UpdateCardPictures()
-  local pictures = self:Get("", CS.SkinPictures)
+  local picture_renderer = self:Get("", CS.SkinPictures)
   for _, card in ipairs(self.cards or {}) do
-    card:UpdatePicture(self.color, pictures)
+    card:UpdatePicture(self.color, picture_renderer)
   end
 end
 
 function Wardrobe:ToggleSkin(item)
-  self.preview:Toggle(item.id)
+  self.outfit:Toggle(item.id)
   for _, card in ipairs(self.cards) do
-    card:SetWorn(self.preview:Has(card.id))
+    card:SetWorn(self.outfit:Has(card.id))
   end
   self:UpdateFigure("cheer")
 end
 
 function Wardrobe:UpdateFigure(animation)
-  self.preview:Show(self.figure)
+  self.outfit:Show(self.figure)
   Figures.SetPlayerAct(self.figure, animation, 0)
 end
 
 -- Gives the figure's skins and color to the player's fighter, and saves them.
 function Wardrobe:Apply()
-  self.preview:Apply()
+  self.outfit:Apply()
   Online.recolor(self.color)
 end
 

@@ -1,15 +1,15 @@
--- Shows players who are out whom the camera follows, and lets them choose.
+-- Tells players who are out which player the camera follows, and lets them choose another one.
 local Watch = Panel "UIPanelWatch"
 
-Watch.watched_name = ""
+Watch.camera_label = ""
 
 function Watch:Awake()
   self:OnClick("Bar/Next", function() CS.LuaCodeBridge._BtnChangeCameraFollowPlayer() end)
-  self:Listen("Team1WatchBattle", "SetTxtCameraStatus", self.ShowWatched)
-  self:Listen("Game", "LANGUAGE", function() self:ShowWatched(self.watched_name) end)
+  self:Listen("Team1WatchBattle", "SetTxtCameraStatus", self.ShowLabel)
+  self:Listen("Game", "LANGUAGE", function() self:ShowLabel(self.camera_label) end)
 end
 
-function Watch:ShowWatched(name)
-  self.watched_name = name
-  self:SetText("Bar/Next/Label", "👁 " .. Translate(name))
+function Watch:ShowLabel(label)
+  self.camera_label = label
+  self:SetText("Bar/Next/Label", "👁 " .. Translate(label))
 end

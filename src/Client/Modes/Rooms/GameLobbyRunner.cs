@@ -90,7 +90,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             this.FetchComponent<MachineBossRules>();
         }
-        Base.Events.ins.FireLua("Battle", "LEVEL_ARRIVED");
+        Base.Events.ins.FireLua("Battle", "LEVEL_LOADED");
     }
 
     protected override void Update()

@@ -29,7 +29,7 @@ public sealed class KeyCatcher : ScriptBehaviour
             {
                 enabled = false;
                 KeyMap.Change((PlayerAction)action, slot, key);
-                Base.Events.ins.FireLua("Settings", "KEYS");
+                Base.Events.ins.FireLua("Settings", "KEYS_CHANGED");
                 return;
             }
         }

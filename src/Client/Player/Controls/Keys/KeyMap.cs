@@ -16,8 +16,8 @@ public enum PlayerAction
     Emote,
 }
 
-/// <summary>An action, its description for the player, and its keys.</summary>
-public sealed record KeyBinding(PlayerAction Action, string About, params KeyCode[] Keys)
+/// <summary>An action, its name for the player, and its keys.</summary>
+public sealed record KeyBinding(PlayerAction Action, string ActionName, params KeyCode[] Keys)
 {
     /// <summary>The keys that a short explanation names: the first, and if that is a mouse button, also one on the keyboard.</summary>
     public KeyCode[] Main => IsOnMouse(Keys[0]) && Array.FindLast(Keys, static key => !IsOnMouse(key)) is var key and not KeyCode.None ? [Keys[0], key] : [Keys[0]];

@@ -1,5 +1,5 @@
 -- The server's gallery: published maps in three lists, the backups of the player's own maps, and a field to find a map by its number.
-local Maps = Panel "UIPanelMaps"
+local Gallery = Panel "UIPanelGallery"
 
 local Bridge = CS.LuaCodeBridge
 local KINDS = { "new", "top", "mine", "cloud" }
@@ -13,7 +13,7 @@ local TAB_COLOR, SELECTED_TAB_COLOR = 1, 3
 -- The index of the selected list, which is kept when the panel closes.
 local selected = 1
 
-function Maps:Awake()
+function Gallery:Awake()
   self:OnClick("Window/Close", self.Back)
   self:OnClick("Window/Play", function()
     local number = self:Get("Window/Number", EngineApi.UI.InputField)
@@ -43,7 +43,7 @@ Events.add("uib", "MAP_JUDGED", function(number, likes)
 end)
 
 -- GalleryList outlives the panel: players who come back from a map find the list as they left it.
-function Maps:Open(is_returning)
+function Gallery:Open(is_returning)
   Online.reconnect()
   if not is_returning or not GalleryList or #GalleryList.rows == 0 then
     self:Reload()
@@ -56,14 +56,14 @@ function Maps:Open(is_returning)
   self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = GalleryList.scroll_position
 end
 
-function Maps:ShowTabs()
+function Gallery:ShowTabs()
   for i, label in ipairs(LABELS) do
     self.tabs:AddTag(i, Translate(label), i == selected and SELECTED_TAB_COLOR or TAB_COLOR)
   end
   self.tabs:Show()
 end
 
-function Maps:Reload()
+function Gallery:Reload()
   self:ShowTabs()
   Bridge.MapCaptureClearAllTask()
   GalleryList = { kind = KINDS[selected], rows = {}, page = 0, more = true, panel = self }
@@ -71,7 +71,7 @@ function Maps:Reload()
   self:LoadNextPage()
 end
 
-function Maps:LoadNextPage()
+function Gallery:LoadNextPage()
   local list = GalleryList
   if not list.more then
     self.grid:ReFillData(#list.rows)
@@ -95,7 +95,7 @@ function Maps:LoadNextPage()
 end
 
 -- The map may have been removed since the list was loaded.
-function Maps:Play(number)
+function Gallery:Play(number)
   GalleryList.scroll_position = self:Get("Window/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
   Events.fire("ui", "wait", "chosen_map")
   CS.HttpTaskMgr.ins:DownLoadMap(number, function(downloaded_number)
@@ -108,10 +108,10 @@ function Maps:Play(number)
   end)
 end
 
-function Maps:Back()
+function Gallery:Back()
   self:Close()
 end
 
-function Maps:OnDestroy()
+function Gallery:OnDestroy()
   Bridge.MapCaptureClearAllTask()
 end
