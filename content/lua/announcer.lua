@@ -7,7 +7,7 @@ local events = {
   { 5, "announcer_black_hole", false, 0 },   -- a black hole opens
   { 6, "crown", true, 0.2 },                 -- a player gets a crown
   { 7, "announcer_first_blood", true, 0.2 }, -- the match's first kill
-  { 9, "announcer_lead", true, 0 },          -- the lead changes near the end
+  { 9, "announcer_lead", true, 0 },          -- another team takes the lead near the end
   { 10, "announcer_leave", true, 0 },        -- a player leaves the lobby or a race
   { 11, "announcer_hurry", true, 0 },        -- a level takes long, and four players are left
   { 12, "announcer_hurry", true, 0 },        -- a level takes long, and three players are left

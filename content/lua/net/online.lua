@@ -7,7 +7,7 @@ local Bridge = CS.LuaCodeBridge
 local CONNECTED = 2
 -- Seconds before the player is notified that there is no server.
 local OFFLINE_TOAST_DELAY = 1.5
--- Seconds between pings, besides those for RPC_CLIENT_TICK.
+-- Seconds between pings from this timer; the C# code also asks for them with RPC_CLIENT_TICK.
 local PING_INTERVAL = 60
 
 -- Why a server can refuse a login.
@@ -38,7 +38,7 @@ function Online.name()
   return name ~= "" and name or CS.PlayerNameList.SaveRandomName()
 end
 
--- Also changes the name in matches, unless the player has chosen another one there.
+-- Other players' scripts may also get a separate battle_name, which stays as it is.
 local function apply_name(name)
   local data = CS.StaticData
   if data.battle_name == data.name then
@@ -162,7 +162,7 @@ local function on_login_failed(failure, id)
     -- The server closes the connection after a while; then the login is tried again.
     show_problem_once(Online.offline_reason())
   end
-  if failure == "offline" and id == connection_id then
+  if failure == "no_response" and id == connection_id then
     Bridge.RpcClientTryDisconnected()
   end
 end
@@ -255,14 +255,14 @@ local function get_location()
   return LOCATIONS[EngineApi.SceneManager.activeScene.name] or "busy"
 end
 
--- Sends the location, and checks the connection, which stays open if the server's machine was switched off.
+-- Sends the location, and checks the connection, since only a missing response shows that the server's machine was switched off.
 local function ping()
   local me = Online.me
   if me then
     sent_location = get_location()
     Rpc.request("player.ping", { place = sent_location }, function(_, failure)
       -- After another login there is another connection.
-      if failure == "offline" and Online.me == me then
+      if failure == "no_response" and Online.me == me then
         Bridge.RpcClientTryDisconnected()
       end
     end)

@@ -44,7 +44,7 @@ local function request_reward(room_id, done)
     end)
   end
   -- Players who have rejoined request the reward when the match ends. A request with fallen_from makes the server close the player's connection to the
-  -- room, which is the new one now.
+  -- room: now that would be the new one, not the lost one.
   if entry.has_fallen and Rooms.current and Rooms.current.rid == room_id and not Rooms.is_disconnected() then
     retry_later()
     done()

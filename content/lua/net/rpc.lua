@@ -34,7 +34,7 @@ Events.add("Host", "ON_RPC_RESPONSE_JSON_JSON", function(id, text)
   callbacks[id] = nil
   local answer = text and cjson.decode(text)
   if type(answer) ~= "table" then
-    done(nil, "offline")
+    done(nil, "no_response")
   elseif answer.error then
     done(nil, answer.error)
   else

@@ -1,4 +1,4 @@
--- Piece numbers for maps that name their pieces like "theme/name". None are known, but the C# code expects the table.
+-- Piece numbers for old maps, which name their pieces like "25/48". None are known, but the C# code expects the table.
 TBX = TBX or {}
 TBX.OldComponentIndex_config = {
 }

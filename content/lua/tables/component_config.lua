@@ -1,5 +1,5 @@
 -- The pieces that maps are built from, once called components. The key is a piece's number in map documents; never change a number or use it again.
--- theme_id, game_mode: for which themes and kinds of maps the palette offers it; the kinds are 0 a fight, 1 a race, 2 a fight on a large map.
+-- theme_id, game_mode: for which themes and kinds of maps the palette offers it; the kinds are 0 a fight, 1 a race, 2 a fight on a large map, 3 old maps.
 -- group_id: its tab, which is 14 ground, 7 movers, 8 gadgets, 9 traps, 15 loose objects, 5 decoration, 2 scenery, 1 races.
 -- finger_allow: whether it can be selected. GM_only: the palette never offers it, and a map has at most one.
 -- name, brief: the English texts are in languages/English.lua. prefab_name: the template in Map/Templates/MapObject. icon: the image in Map/Image.

@@ -1,4 +1,4 @@
--- The game modes in the order of the menu, as the C# code describes them. levels: the keys of Levels.
+-- The game modes in the order of the menu, as the C# code describes them. levels: their numbers, which are the keys of Levels.
 local Bridge = CS.LuaCodeBridge
 
 Modes = {}

@@ -2,10 +2,10 @@ local Row = Component "UIKeyRow"
 
 -- Also called when a key has changed. The row keeps its buttons, so that the keyboard focus stays.
 function Row:Show(binding, action)
-  self:SetTranslatedText("About", binding.ActionName)
-  self.choices = self.choices or {}
+  self:SetTranslatedText("ActionName", binding.ActionName)
+  self.buttons = self.buttons or {}
   for slot = 0, #binding.Keys - 1 do
-    self.choices[slot] = self.choices[slot] or self:AddPart("Keys", "UIKeyButton")
-    self.choices[slot]:Show(binding, action, slot)
+    self.buttons[slot] = self.buttons[slot] or self:AddPart("Keys", "UIKeyButton")
+    self.buttons[slot]:Show(binding, action, slot)
   end
 end

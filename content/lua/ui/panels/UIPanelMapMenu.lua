@@ -10,7 +10,7 @@ function MapMenu:Awake()
   self:OnClick("Window/Close", self.Back)
   self:OnClick("Window/Save", self.Save)
   self:OnClick("Window/Publish", self.Publish)
-  self:OnClick("Window/Discard", self.Discard)
+  self:OnClick("Window/Discard", self.LeaveWithoutSaving)
   self:OnClick("Window/Leave", self.SaveAndLeave)
   self.picture_path = "Window/Picture"
   MapPicture.Show(self, function(done)
@@ -49,7 +49,7 @@ function MapMenu:Publish()
   end)
 end
 
-function MapMenu:Discard()
+function MapMenu:LeaveWithoutSaving()
   self:Close()
   if not CS.EditorDoor.HasChanged then
     Bridge.MapEditorSettingQuit()
