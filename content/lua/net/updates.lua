@@ -1,14 +1,15 @@
--- Notifies players of new versions. The game downloads updates automatically, and restarts with them when its player is idle in the town.
+-- Notifies players of new versions. The game downloads updates automatically, and restarts with them when the player is idle on the start screen or in the
+-- town.
 -- The result of a version check, and that of a download.
-local IS_NEW_PROGRAM, WAS_DOWNLOADED = 1, 2
+local NEW_PROGRAM, DOWNLOADED = 1, 2
 
 local was_download_offered
 
 Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
-  if result == IS_NEW_PROGRAM then
+  if result == NEW_PROGRAM then
     Online.problem = "The server needs a newer version of the game."
   end
-  if result == IS_NEW_PROGRAM and not was_download_offered then
+  if result == NEW_PROGRAM and not was_download_offered then
     was_download_offered = true
     Dialogs.open_in_hub {
       title = "There is a new version", detail = "Yours can't go online any more.", yes = "Download", no = "Later",
@@ -20,7 +21,7 @@ end)
 local was_disk_error_shown
 
 Events.add("Patcher", "PATCHER_DL_DONE", function(result, reason, is_disk_error)
-  if result == WAS_DOWNLOADED then
+  if result == DOWNLOADED then
     return
   end
   if is_disk_error and not was_disk_error_shown then

@@ -13,7 +13,7 @@ Events.add("ui", "wait", function(reason)
   CS.Timers.ins:SetTimeoutSteady(SHOW_DELAY, function()
     if active[reason] == id then
       panel = panel and panel.gameObject and panel or Panels.Open("UIPanelWait", Layer.Top)
-      -- The scene of a map, which is empty until then.
+      -- Until the map has been downloaded, its scene is empty.
       if reason == "map" then
         panel:ShowCentered()
       end

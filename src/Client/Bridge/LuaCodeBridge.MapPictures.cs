@@ -26,7 +26,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Gets the preview of the copy of a map that a server keeps at this address.</summary>
+    /// <summary>Gets the preview of a map's backup on the server, by its address.</summary>
     public static void MapCaptureAsyncGetSpriteBackup(string? url, VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && !string.IsNullOrEmpty(url) && width > 0 && height > 0)

@@ -136,7 +136,7 @@ public sealed class GatewayTests : OnlineTest
     public void OfflineRequestFailsAtOnceAndLateReplyIsIgnored()
     {
         LuaMgr.ins!.Eval("Rpc.request('player.ping', {}, function(_, why) heard = why end)");
-        Assert.Equal("offline", LuaMgr.ins.luaState!.Get<string>("heard"));
+        Assert.Equal("no_response", LuaMgr.ins.luaState!.Get<string>("heard"));
         GoOnline();
         var answers = new List<RpcRespone>();
         RpcClient.ins.SendRequest("player", "ping", "{}", answers.Add);

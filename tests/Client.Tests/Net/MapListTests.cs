@@ -18,9 +18,9 @@ public sealed class MapListTests : OnlineTest
         var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
         Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = Islands, Uuid = id, Creator = StaticData.uuid, Name = "Hill" }));
         LuaMgr.ins!.Eval("Panels.Open('UIPanelGallery', Layer.Dialog)");
-        Wait(() => FindTile() is not null);
-        Assert.Equal("Hill", FindTile()!.transform.Find("Name")!.GetComponent<Text>()!.text);
-        FindTile()!.onClick!.Invoke();
+        Wait(() => FindCard() is not null);
+        Assert.Equal("Hill", FindCard()!.transform.Find("Name")!.GetComponent<Text>()!.text);
+        FindCard()!.onClick!.Invoke();
         Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
 
         // Players can vote for the map while they play it. The list then shows the votes.
@@ -33,15 +33,15 @@ public sealed class MapListTests : OnlineTest
         Wait(() => IsShown("One vote a day for each map!"), 1 / 60f);
         LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
         Game.Step(2);
-        Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
+        Assert.Equal("👍 1", FindCard()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
         // The creator removes the map. For players who still see it in the list and choose it, the list stays open.
         LuaMgr.ins.Eval($"Rpc.request('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
-        FindTile()!.onClick!.Invoke();
+        FindCard()!.onClick!.Invoke();
         Wait(() => IsShown("There is no map with this number"), 1 / 60f);
-        Assert.NotNull(FindTile());
+        Assert.NotNull(FindCard());
 
         static bool IsShown(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
@@ -184,7 +184,8 @@ public sealed class MapListTests : OnlineTest
     private static IEnumerable<string> GetVisibleMaps() =>
         [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
 
-    private static Button? FindTile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIGalleryMapCard");
+    private static Button? FindCard() =>
+        EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIGalleryMapCard");
 
     private static Button Button(string parent, string name) =>
         EngineApi.Object.FindObjectsOfType<Button>().First(button => button.gameObject.name == name && button.transform.parent?.gameObject.name == parent);

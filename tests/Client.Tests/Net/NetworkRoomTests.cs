@@ -586,10 +586,10 @@ public sealed class NetworkRoomTests : GameTest
             new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1], TimeLimit = TimeSpan.FromSeconds(4) })!;
         using var other = _pingedClient = StartMatchOfOther(room);
         JoinLate(room);
-        LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_LOADED', function() has_level_arrived = true end)");
+        LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_LOADED', function() has_level_loaded = true end)");
         _serverClock.Advance(4);
         WaitFor(() => GameMgr.ins!.has_run_game_round_over);
-        WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("has_level_arrived") == true);
+        WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("has_level_loaded") == true);
         RunOneSecond();
         Assert.NotNull(VictoryCelebration.ins);
     }

@@ -34,7 +34,7 @@ public sealed class RoomTests : OnlineTest
             function Rpc.request(what, body, done)
               local drops_reply = what == 'room.result' and not has_dropped_reply
               has_dropped_reply = has_dropped_reply or drops_reply
-              ask(what, body, drops_reply and function() done(nil, 'offline') end or done)
+              ask(what, body, drops_reply and function() done(nil, 'no_response') end or done)
             end
             Events.add('ui', 'pop_msg', function(text)
               coins_and_score = text:find('earned 16 coins') and Online.me.coins + Online.me.score or 0

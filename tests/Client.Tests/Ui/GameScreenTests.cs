@@ -85,7 +85,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.Equal((0, 0.25f, 0), (settings.soundEffect, Preferences.GetFloat("soundEffect"), Preferences.GetInt("music_effect_on")));
         Click(Find<Toggle>(Panel, Rows + "Quality/Low"));
         Assert.Equal(QualityLevel.Low, Settings._QualityLevel);
-        Assert.Equal("Jump", Find<Transform>(Panel, "Window/Keys/List/Viewport/Content/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
+        Assert.Equal("Jump", Find<Transform>(Panel, "Window/Keys/List/Viewport/Content/Rows").GetChild(2).Find("ActionName")!.GetComponent<Text>()!.text);
         Tap(KeyCode.Escape);
         Game.Run(0.3f);
         Assert.Empty(Screens.activePanelLst);
@@ -190,7 +190,7 @@ public sealed class GameScreenTests : ScreenTest
             for _, mode in ipairs(Modes) do
               CS.UIResourcesLoader.ins:LoadLuaComponent('UIModeCard', true, CS.UIMgr.ins.activePanelLst[0].transform, false):Show(mode, nil, print)
             end
-            Events.fire('Game', 'QUITGAME')
+            Dialogs.confirm_quit()
             Events.fire('UI', 'ShowDialogOKCancleDefaultSort', '提示', 'Leave the match?')
             Events.fire('ui', 'pop_msg', '尚未开放此功能')
             """);

@@ -45,7 +45,7 @@ function Hearts:StartCountdown(seconds)
   self:ShowCountdown(self.status_id, seconds)
 end
 
--- 0 seconds left: clears the text. It does nothing if there is a newer one.
+-- 0 seconds left clears the text. Nothing happens if a newer text is shown.
 function Hearts:ShowCountdown(status_id, left)
   if status_id ~= self.status_id then
     return

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>A choice of skins to try on. The player's fighter only gets them when they are kept.</summary>
+/// <summary>A choice of skins to try on. The player's fighter only gets them when they are applied.</summary>
 public sealed class OutfitPreview
 {
     /// <summary>The angle at which a figure shows its back.</summary>

@@ -11,7 +11,6 @@ public sealed class inputNameButton : ScriptBehaviour
     /// <summary>Gives the player a random name, and shows it in the field.</summary>
     public void OnClickShot()
     {
-        // Picks a name at random and saves it.
         var name = PlayerNameList.SaveRandomName();
         if (TextGameObject != null && TextGameObject.GetComponent<InputField>() is { } field)
         {
