@@ -21,6 +21,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerHealth _health = null!;
+    private PlayerRootScript _fighter = null!;
     private Color? _flash;
 
     /// <summary>False for a moment after the start, until the character has its colors.</summary>
@@ -29,6 +30,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     protected override void Start()
     {
         _health = GetComponentInParent<PlayerHealth>()!;
+        _fighter = GetComponentInParent<PlayerRootScript>()!;
         StartCoroutine(WaitForColors());
     }
 
@@ -55,7 +57,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         {
             return Color.white;
         }
-        var hasLowHealth = _health.hp > 0 && _health.hp <= LowHealthRate * _health.fullHp && !IMatch.IsWaitingForLevel;
+        var hasLowHealth = _health.hp > 0 && _health.hp <= LowHealthRate * _health.fullHp && !IMatch.IsWaitingForLevel && !_fighter.IsCelebrating;
         return hasLowHealth && sinceHit % LowHealthFlashInterval > LowHealthFlashInterval - LowHealthFlashSeconds ? s_lowHealthColor : null;
     }
 
