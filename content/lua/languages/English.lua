@@ -121,7 +121,7 @@ return {
   ["旗子"] = "Flag",
   ["插在最高处"] = "For the highest place",
   ["海水"] = "Water",
-  ["掉下去就看不见了"] = "Fall in and you are out",
+  ["掉下去就看不见了"] = "Hides whatever falls in",
   ["传送带"] = "Conveyor belt",
   ["会动的地面"] = "Ground that moves",
   ["海盗船"] = "Pirate ship",
