@@ -233,7 +233,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     /// <summary>Players are still expected.</summary>
     private bool IsWaitingForPlayers => Phase == MatchPhase.Lobby && !room.Seats.IsComplete
-        && !HasPassed(room.OccupiedSince, room.Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : JoinTimeout);
+        && !HasPassed(room.OccupiedSince, room.Seats.HasRejoinableSeat ? RejoinTimeout : JoinTimeout);
 
     /// <summary>False for messages about an earlier level.</summary>
     private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.UnspecifiedLevelNumber;

@@ -128,7 +128,7 @@ internal sealed class Room : IQuotaHolder
             : [.. Participants.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
     };
 
-    private TimeSpan CloseTimeout => Seats.Any(static seat => seat.CanRejoin) ? ReconnectTimeout : EmptyTimeout;
+    private TimeSpan CloseTimeout => Seats.HasRejoinableSeat ? ReconnectTimeout : EmptyTimeout;
 
     private IEnumerable<ChosenLevel> RecentLevels => _rooms.GetRecentLevels(Seats.Select(static seat => seat.Uuid));
 

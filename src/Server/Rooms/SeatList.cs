@@ -16,6 +16,8 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public bool HasPlayers => _seats.Exists(static seat => seat.IsConnected);
 
+    public bool HasRejoinableSeat => _seats.Exists(static seat => seat.CanRejoin);
+
     /// <summary>All expected players who still want to come are here.</summary>
     public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsAbandoned: false });
 
