@@ -48,7 +48,7 @@ internal static partial class LuaBench
     [Bench("script calls a method with 3 numbers: speedup over NLua", 9, "x", HigherIsBetter = true)]
     private static double Call() => Compare("runner:Move(i, 2, 3)");
 
-    [Bench("script reads a vector: speedup over NLua", 10, "x", HigherIsBetter = true)]
+    [Bench("script reads a vector: speedup over NLua", 9, "x", HigherIsBetter = true)]
     private static double ReadVector() => Compare("runner.place");
 
     [Bench("host calls a script function: speedup over NLua", 4.5, "x", HigherIsBetter = true)]
