@@ -313,7 +313,7 @@ public sealed class RaceTests : GameTest
         {
             lead += GetFirstArrivalTime(BeginnerKind) - GetFirstArrivalTime(MasterKind);
         }
-        Assert.True(lead / Races > 2);
+        Assert.InRange(lead / Races, 2, 20);
 
         float GetFirstArrivalTime(int botKind)
         {
