@@ -20,7 +20,6 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     private static readonly Color s_lowHealthColor = new Color32(140, 0, 28, 255);
 
     private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
-    private PlayerHealth _health = null!;
     private PlayerRootScript _fighter = null!;
     private Color? _flash;
 
@@ -29,7 +28,6 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     protected override void Start()
     {
-        _health = GetComponentInParent<PlayerHealth>()!;
         _fighter = GetComponentInParent<PlayerRootScript>()!;
         StartCoroutine(WaitForColors());
     }
@@ -52,12 +50,13 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     private Color? GetFlash()
     {
-        var sinceHit = _health.timeFromReduceHpFormHit;
+        var health = _fighter.health;
+        var sinceHit = health.timeFromReduceHpFormHit;
         if (sinceHit < FlashSeconds)
         {
             return Color.white;
         }
-        var hasLowHealth = _health.hp > 0 && _health.hp <= LowHealthRate * _health.fullHp && !IMatch.IsWaitingForLevel && !_fighter.IsCelebrating;
+        var hasLowHealth = health.hp > 0 && health.hp <= LowHealthRate * health.fullHp && !IMatch.IsWaitingForLevel && !_fighter.IsCelebrating;
         return hasLowHealth && sinceHit % LowHealthFlashInterval > LowHealthFlashInterval - LowHealthFlashSeconds ? s_lowHealthColor : null;
     }
 
@@ -71,7 +70,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     /// <summary>Paints the character in the color of the flash.</summary>
     private void ApplyNothing()
     {
-        foreach (var part in _health.GetComponentsInChildren<SolidRenderer>())
+        foreach (var part in _fighter.GetComponentsInChildren<SolidRenderer>())
         {
             // The marks over the head keep their colors, which tell friends from enemies.
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 } && part.GetComponentInParent<CharacterMiscSet>() is null)
