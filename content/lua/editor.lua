@@ -29,8 +29,10 @@ function Editor.OfferRecovery()
     on_no = function()
       -- Discarding takes a second confirmation, since hours of work may be lost.
       was_recovery_offered = false
-      Dialogs.confirm_destructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
-        Editor.OfferRecovery)
+      Dialogs.open {
+        title = "Are you sure?", detail = "You will lose all unsaved changes.", yes = "Discard", no = "Keep", is_destructive = true,
+        on_yes = Bridge.MapEditorHasAutoRecover_NO, on_no = Editor.OfferRecovery,
+      }
     end,
   }
 end
@@ -74,10 +76,14 @@ local function confirm_publishing(id, problem, publish)
   if problem ~= "" then
     ShowToast(problem)
   elseif Published.GetNumber(id) then
-    Dialogs.confirm("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
+    Dialogs.open {
+      title = "Update this map?", detail = "This replaces the version in the gallery.", yes = "Update", no = "Not yet", on_yes = publish,
+    }
   else
-    Dialogs.confirm("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet",
-      publish)
+    Dialogs.open {
+      title = "Publish this map?", detail = "Everybody will find it in the gallery. You can go on building and update it later.",
+      yes = "Publish", no = "Not yet", on_yes = publish,
+    }
   end
 end
 

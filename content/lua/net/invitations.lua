@@ -26,7 +26,7 @@ local function remove(from)
         entry.panel:Close()
       end
       CS.Timers.ins:SetTimeoutSteady(NEXT_DIALOG_DELAY, show_next)
-      return entry
+      return
     end
   end
 end

@@ -1,5 +1,6 @@
 -- Notifies players of new versions. The game downloads updates automatically, and restarts with them when the player is idle on the start screen or in the
 -- town.
+
 -- The result of a version check, and that of a download.
 local NEW_PROGRAM, DOWNLOADED = 1, 2
 

@@ -19,15 +19,6 @@ function Dialogs.open(options)
   return Panels.Open("UIPanelDialog", options.layer or Layer.Dialog, options)
 end
 
-function Dialogs.confirm(title, detail, yes, no, on_yes, on_no)
-  Dialogs.open { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no }
-end
-
--- For actions that can't be undone.
-function Dialogs.confirm_destructive(title, detail, yes, no, on_yes, on_no)
-  Dialogs.open { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_destructive = true }
-end
-
 function Dialogs.confirm_quit()
   Dialogs.open {
     title = "Leaving already?", detail = "The crown will be someone else's by tomorrow.", yes = "Quit", no = "Keep playing", is_destructive = true,

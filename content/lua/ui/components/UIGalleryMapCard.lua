@@ -42,11 +42,14 @@ function Card:PlayOrRestore()
     GalleryList.panel:Play(row.id)
     return
   end
-  Dialogs.confirm("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
-    Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
-      ShowToast(result == "ok" and "It's back in your maps" or "It couldn't be restored")
-    end)
-  end)
+  Dialogs.open {
+    title = "Restore this map?", detail = "It will be in your maps as it was when you made the backup.", yes = "Restore", no = "Not now",
+    on_yes = function()
+      Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
+        ShowToast(result == "ok" and "It's back in your maps" or "It couldn't be restored")
+      end)
+    end,
+  }
 end
 
 function Card:Remove()
@@ -55,19 +58,22 @@ function Card:Remove()
   if self.is_backup then
     title, consequence, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
-  Dialogs.confirm_destructive(title, consequence, yes, "Keep", function()
-    Rpc.request("map.remove", { id = row.id, cloud = self.is_backup }, function(answer, failure)
-      -- It may already have been removed by an earlier request whose answer got lost.
-      local is_gone = answer or failure == "gone"
-      if not is_gone then
-        ShowToast(Online.offline_reason())
-      end
-      if is_gone and list.kind == "mine" then
-        Published.Forget(row.id)
-      end
-      if is_gone and list == GalleryList and list.panel.gameObject then
-        list.panel:Reload()
-      end
-    end)
-  end)
+  Dialogs.open {
+    title = title, detail = consequence, yes = yes, no = "Keep", is_destructive = true,
+    on_yes = function()
+      Rpc.request("map.remove", { id = row.id, cloud = self.is_backup }, function(answer, failure)
+        -- It may already have been removed by an earlier request whose answer got lost.
+        local is_gone = answer or failure == "gone"
+        if not is_gone then
+          ShowToast(Online.offline_reason())
+        end
+        if is_gone and list.kind == "mine" then
+          Published.Forget(row.id)
+        end
+        if is_gone and list == GalleryList and list.panel.gameObject then
+          list.panel:Reload()
+        end
+      end)
+    end,
+  }
 end

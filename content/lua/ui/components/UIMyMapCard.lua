@@ -44,19 +44,22 @@ function Card:Delete()
   local consequence = not is_published and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
     or "It will be gone from this computer for good. The server isn't responding, so it stays in the gallery."
-  Dialogs.confirm_destructive("Delete this map?", consequence, "Delete", "Keep", function()
-    if not is_published or not is_online then
-      delete()
-      return
-    end
-    Published.Remove(id, function(failure)
-      if failure then
-        ShowToast(Online.offline_reason())
-      else
+  Dialogs.open {
+    title = "Delete this map?", detail = consequence, yes = "Delete", no = "Keep", is_destructive = true,
+    on_yes = function()
+      if not is_published or not is_online then
         delete()
+        return
       end
-    end)
-  end)
+      Published.Remove(id, function(failure)
+        if failure then
+          ShowToast(Online.offline_reason())
+        else
+          delete()
+        end
+      end)
+    end,
+  }
 end
 
 -- The index counts from 1.

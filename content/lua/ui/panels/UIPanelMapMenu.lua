@@ -55,7 +55,10 @@ function MapMenu:LeaveWithoutSaving()
     Bridge.MapEditorSettingQuit()
     return
   end
-  Dialogs.confirm_destructive("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
+  Dialogs.open {
+    title = "Are you sure?", detail = "You will lose all unsaved changes.", yes = "Discard", no = "Keep building", is_destructive = true,
+    on_yes = Bridge.MapEditorSettingQuit,
+  }
 end
 
 -- If the map can't be saved, the editor shows a message and stays open.

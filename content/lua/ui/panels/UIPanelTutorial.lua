@@ -22,7 +22,7 @@ end
 function TutorialPanel:Awake()
   -- The first hint appears where matches show their countdown.
   EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
-  self:OnClick("Leave/Button", function() Tutorial.ConfirmLeave() end)
+  self:OnClick("Leave/Button", Tutorial.ConfirmLeave)
   self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.Entrance):PlayExit() end)
   for name, hint in pairs(hints) do
     self:Listen("ui", "guide_Show" .. name, function(_, position) self:ShowHint(hint, position) end)
