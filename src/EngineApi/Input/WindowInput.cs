@@ -54,11 +54,17 @@ internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
         }
     }
 
+    /// <summary>Converts a position in the window, from its upper left corner.</summary>
+    public static Vector2 GetPosition(float x, float y)
+    {
+        // On high-resolution screens it is given in larger units than pixels.
+        var pixelScale = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
+        return new Vector2(x * pixelScale, Screen.height - y * pixelScale);
+    }
+
     private void MoveTo(InputModule input, float x, float y)
     {
-        // On high-resolution screens the mouse position is given in larger units than pixels.
-        var pixelScale = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
-        var mouse = new Vector2(x * pixelScale, Screen.height - y * pixelScale);
+        var mouse = GetPosition(x, y);
         if (mouse != _mouse)
         {
             _mouse = mouse;

@@ -67,6 +67,10 @@ public sealed partial class WindowHost : IDisposable
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Connect()));
+        if (WindowTouches.Connect() is { } touches)
+        {
+            engine.Get<InputModule>().AddSource(touches);
+        }
         Keyboard.layout = KeyboardLayout.GetCharacter;
         engine.Get<AudioModule>().OpenDevice();
     }

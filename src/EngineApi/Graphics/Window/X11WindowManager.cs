@@ -22,8 +22,11 @@ internal static unsafe partial class X11WindowManager
     private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_getWindow =
         (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.FindFunction("glfwGetX11Window");
 
+    /// <summary>The system's number of the open window; 0 if it isn't known.</summary>
+    public static nint window => s_getWindow == null ? 0 : s_getWindow(Raylib.GetWindowHandle());
+
     /// <summary>Also true if a shortcut of the desktop has set it. After a change, it takes a moment to be up to date.</summary>
-    public static bool isFullScreen => s_getWindow != null && HasAtom(s_getWindow(Raylib.GetWindowHandle()), State, FullScreen);
+    public static bool isFullScreen => window != 0 && HasAtom(window, State, FullScreen);
 
     /// <summary>False if there is no window manager, or one that doesn't support it.</summary>
     public static bool SetFullScreen(bool isEnabled)
@@ -34,7 +37,7 @@ internal static unsafe partial class X11WindowManager
             return false;
         }
         XSendEvent(s_getDisplay(), root, 0, SubstructureMask,
-            [ClientMessage, 0, 0, 0, s_getWindow(Raylib.GetWindowHandle()), Atom(State), 32, isEnabled ? 1 : 0, Atom(FullScreen), 0, SourceApplication, 0]);
+            [ClientMessage, 0, 0, 0, window, Atom(State), 32, isEnabled ? 1 : 0, Atom(FullScreen), 0, SourceApplication, 0]);
         return true;
     }
 
