@@ -105,6 +105,25 @@ public sealed class OnScreenStickTests : WeaponTest
         Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
+    /// <summary>The first finger on the screen also is the mouse, which aims again when it is lifted.</summary>
+    [Fact]
+    public void SecondFingerKeepsAimingWhenTheFirstIsLifted()
+    {
+        _fighter.GetComponent<LocalControls>()!.enabled = true;
+        Game.input.MoveMouse(At(JoyStick.ins!, 0, 0));
+        Game.input.Press(KeyCode.Mouse0);
+        RunSeconds(0.1f);
+        Game.input.AddFinger(1, At(FireJoyStick.ins!, 0, 0));
+        RunSeconds(0.1f);
+        Game.input.MoveFinger(1, At(FireJoyStick.ins!, -60, 60));
+        Game.input.Release(KeyCode.Mouse0);
+        RunSeconds(0.5f);
+        Game.input.LiftFinger(1);
+        RunSeconds(0.1f);
+        Assert.Equal(11, _fighter.aggress.bulletNumLeft);
+        Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
+    }
+
     /// <summary>Both buttons are hidden during the touch, and come back when the player isn't the boss any more.</summary>
     [Fact]
     public void BecomingABossReleasesThrowAndJump()

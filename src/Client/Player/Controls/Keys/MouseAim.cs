@@ -1,3 +1,4 @@
+using Client.Weapons;
 using EngineApi.EventSystems;
 
 namespace Client.Player;
@@ -18,7 +19,7 @@ internal sealed class MouseAim
     /// <summary>The mouse button isn't pressing a control of the user interface.</summary>
     public bool IsForFight => !_isPressingUi;
 
-    /// <summary>The aim of the on-screen control that the mouse has just released still applies.</summary>
+    /// <summary>The aim of an on-screen control that a finger or the mouse holds, or has just released, still applies.</summary>
     public bool KeepsStickAim => Time.time < _stickAimEnd;
 
     public void Refresh()
@@ -32,6 +33,10 @@ internal sealed class MouseAim
         {
             // The mouse still points at the control, not at a target.
             (_isPressingUi, IsInUse, _stickAimEnd) = (false, false, Time.time + StickAimSeconds);
+        }
+        if (FireJoyStick.ins is { IsDown: true } || ThrowJoyStick.ins is { IsDown: true })
+        {
+            _stickAimEnd = Time.time + StickAimSeconds;
         }
         var position = Input.mousePosition;
         // The first position that is read isn't a movement.
