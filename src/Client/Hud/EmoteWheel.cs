@@ -9,7 +9,7 @@ namespace Client.Hud;
 
 /// <summary>
 /// Shows emotes around the mouse while the emote key is held: faces near it, phrases farther out. The direction of the mouse or the arrow keys select one,
-/// and the fighter shows it when the key is released. Players who have died can also use it.
+/// and the fighter shows it when the key is released. Players who have died can also use it. With the on-screen button, it opens in the middle of the screen.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
@@ -42,8 +42,23 @@ public sealed class EmoteWheel : ScriptBehaviour
     private Vector2 _mouseStart;
     private bool _isMouseUsed;
 
+    /// <summary>The finger on the on-screen button, which selects in place of the mouse. It is kept until the wheel has closed.</summary>
+    private PointerEventData? _finger;
+    private bool _isButtonHeld;
+
     /// <summary>The selected point, relative to the middle.</summary>
     private Vector2 _selection;
+
+    internal void Hold(PointerEventData finger)
+    {
+        if (Wheel != null && PlayerRootScript.self != null)
+        {
+            (_finger, _isButtonHeld) = (finger, true);
+            Open(Wheel);
+        }
+    }
+
+    internal void Release() => _isButtonHeld = false;
 
     protected override void Update()
     {
@@ -74,9 +89,10 @@ public sealed class EmoteWheel : ScriptBehaviour
             // A dialog or a text field has opened meanwhile.
             Wheel.gameObject.SetActive(false);
         }
-        else if (!KeyMap.IsHeld(PlayerAction.Emote))
+        else if (!_isButtonHeld && !KeyMap.IsHeld(PlayerAction.Emote))
         {
             Wheel.gameObject.SetActive(false);
+            _finger = null;
             PlayEmote(
                 face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : phrase >= 0 && phrase < _phraseIds.Length
                     ? _phraseIds[phrase]
@@ -115,7 +131,9 @@ public sealed class EmoteWheel : ScriptBehaviour
         var buttons = FindObjectsOfType<Button>().Select(button => GetRect((RectTransform)button.transform, area)).ToList();
         _selection = Vector2.zero;
         ResetMouse();
-        _middle = OverlapResolver.Resolve(new Rect(GetMousePosition() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
+        _middle = _finger is null
+            ? OverlapResolver.Resolve(new Rect(GetMousePosition() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center
+            : Vector2.zero;
         wheel.anchoredPosition = _middle;
         wheel.gameObject.SetActive(true);
     }
@@ -168,7 +186,9 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     /// <summary>The index of the selected face or phrase; -1 for the other, and for both if neither is selected.</summary>
     private (int Face, int Phrase) GetSelected() =>
-        _selection.magnitude < DeadZoneRadius ? (-1, -1) : _selection.magnitude < PhraseRadius ? (FindInDirection(Faces), -1) : (-1, FindInDirection(Words));
+        _selection.magnitude < DeadZoneRadius || _finger is not null && !Wheel!.rect.Contains(_selection) ? (-1, -1)
+        : _selection.magnitude < PhraseRadius ? (FindInDirection(Faces), -1)
+        : (-1, FindInDirection(Words));
 
     /// <summary>The index of the emote whose direction from the middle is nearest to the selection's.</summary>
     private int FindInDirection(RectTransform[] circle)
@@ -187,6 +207,6 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     private Vector2 GetMousePosition() =>
         RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            (RectTransform)Wheel!.parent!, Input.mousePosition, Utils.GetUICamera(transform), out var position)
+            (RectTransform)Wheel!.parent!, _finger?.position ?? Input.mousePosition, Utils.GetUICamera(transform), out var position)
             ? position : Vector2.zero;
 }

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Hud;
 using Client.Player;
 using Client.Ui;
 using Client.Weapons;
@@ -124,6 +125,20 @@ public sealed class OnScreenStickTests : WeaponTest
         Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
+    [Fact]
+    public void FingersSlideFromTheirButtonToAnEmote()
+    {
+        var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(FireJoyStick.ins!.transform.root).GetComponent<EmoteWheel>()!;
+        Game.input.AddFinger(1, At(Object.FindObjectOfType<EmoteButton>()!, 0, 0));
+        RunSeconds(0.1f);
+        Game.input.MoveFinger(1, At(wheel.Faces[2], 0, 0));
+        RunSeconds(0.1f);
+        Assert.Equal([wheel.Faces[2]], wheel.Faces.Concat(wheel.Words).Where(static emote => emote.localScale.x > 1));
+        Game.input.LiftFinger(1);
+        RunSeconds(0.1f);
+        Assert.False(wheel.Wheel!.gameObject.activeSelf);
+    }
+
     /// <summary>Both buttons are hidden during the touch, and come back when the player isn't the boss any more.</summary>
     [Fact]
     public void BecomingABossReleasesThrowAndJump()
@@ -153,6 +168,6 @@ public sealed class OnScreenStickTests : WeaponTest
     }
 
     private static Vector2 At(Component stick, float right, float up) =>
-        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera,
+        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.rootCanvas!.worldCamera,
             stick.transform.TransformPoint(((RectTransform)stick.transform).rect.center + new Vector2(right, up)));
 }
