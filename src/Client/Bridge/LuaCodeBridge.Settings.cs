@@ -1,6 +1,8 @@
 using Client.Data;
 using Client.Match;
+using Client.Player;
 using Client.Presentation;
+using Client.Weapons;
 
 namespace Client.Bridge;
 
@@ -38,6 +40,16 @@ public sealed partial class LuaCodeBridge
         {
             settings._chat_enable = isHeard;
         }
+    }
+
+    /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>
+    public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
+
+    /// <summary>Applies the player's choice how to cancel a shot or a throw.</summary>
+    public static void SettingsSyncCancelFire()
+    {
+        FireJoyStick.ins?.SyncCancelFireMode();
+        ThrowJoyStick.ins?.SyncCancelFireMode();
     }
 
     public static AsyncOperation LoadLevelAsync(string name) => SceneMgr.LoadLevelAsync(name);

@@ -175,6 +175,8 @@ public sealed class GameScreenTests : ScreenTest
     {
         // Texts that are already on the screen change, too.
         Run($"""
+            -- With these, there are more settings.
+            EngineApi.Preferences.SetInt('ShowTouchControls', 1)
             local other = '{language}' == 'Chinese' and 'English' or 'Chinese'
             Languages.Choose(other)
             Panels.Open('UIPanelStart', Layer.Screen)

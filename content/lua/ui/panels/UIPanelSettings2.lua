@@ -17,14 +17,9 @@ function Settings:Awake()
   self:OnClick("Window/Leave", self.Leave)
   self:BindVolume(ROWS .. "Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
   self:BindVolume(ROWS .. "Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
-  self:BindQuality()
+  self:BindChoices("Quality", { "Ultimate", "Normal", "Low" }, Bridge.SettingsGetQualityLevel(), Bridge.SetQualityLevel)
   self:BindFullScreen()
-  self:BindToggle(ROWS .. "Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
-    Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
-    CS.UIMovementUI.Refresh()
-    Events.fire("Settings", "KEYS_CHANGED")
-  end)
-  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelTouchControls", Layer.Top) end)
+  self:BindTouchControls()
   self:BindToggle(ROWS .. "Voice/On", CS.DevConfig.EnableVoice, function(is_on)
     CS.DevConfig.EnableVoice = is_on
     Bridge.SettingsChatVoice(is_on)
@@ -113,16 +108,46 @@ function Settings:BindVolume(row, enabled_key, volume_key, apply)
   end)
 end
 
-function Settings:BindQuality()
-  local group = self:Get(ROWS .. "Quality", UI.ToggleGroup)
-  for level, name in ipairs { "Ultimate", "Normal", "Low" } do
-    local choice = self:BindToggle(ROWS .. "Quality/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
+-- names: of the row's buttons, by the value that each stands for.
+function Settings:BindChoices(row, names, current, on_chosen)
+  local group = self:Get(ROWS .. row, UI.ToggleGroup)
+  for value, name in ipairs(names) do
+    local choice = self:BindToggle(ROWS .. row .. "/" .. name, value == current, function(is_on)
       if is_on then
-        Bridge.SetQualityLevel(level)
+        on_chosen(value)
       end
     end)
     choice.group = group
   end
+end
+
+function Settings:BindTouchControls()
+  local function show_choices(are_shown)
+    for _, row in ipairs { "Walk", "PushUp", "Cancel" } do
+      self:Get(ROWS .. row):SetActive(are_shown)
+    end
+  end
+  local are_on = Preferences.GetInt("ShowTouchControls") == 1
+  show_choices(are_on)
+  self:BindToggle(ROWS .. "Touch/On", are_on, function(is_on)
+    Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
+    show_choices(is_on)
+    CS.UIMovementUI.Refresh()
+    Events.fire("Settings", "KEYS_CHANGED")
+  end)
+  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelTouchControls", Layer.Top) end)
+  self:BindChoices("Walk", { "Arrows", "Stick" }, Preferences.GetInt("OperationSetting") == 1 and 1 or 2, function(look)
+    Preferences.SetInt("OperationSetting", look)
+    Bridge.SettingsSyncMovementUI()
+  end)
+  self:BindToggle(ROWS .. "PushUp/On", Preferences.GetInt("EnableJump") == 1, function(is_on)
+    Preferences.SetInt("EnableJump", is_on and 1 or 0)
+    CS.DevConfig.EnableJump = is_on
+  end)
+  self:BindChoices("Cancel", { "Button", "Distance", "Off" }, Preferences.GetInt("OperationCancelFire", 1), function(way)
+    Preferences.SetInt("OperationCancelFire", way)
+    Bridge.SettingsSyncCancelFire()
+  end)
 end
 
 function Settings:BindLanguage()

@@ -1,7 +1,6 @@
 using Client.Data;
 using Client.Player;
 using Client.Presentation;
-using Client.Weapons;
 using EngineApi.Lua;
 
 namespace Client.Bridge;
@@ -54,19 +53,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>Only stores the value: the opacity of each control comes from the layout that the player has saved.</summary>
     [CompatibilityOnly] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
 
-    /// <summary>Applies the player's choice between a directional pad and a joystick on the screen.</summary>
-    [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
-
     /// <summary>Applies the setting whether players who hold the joystick when leaving the ground must release it before they can pull it down.</summary>
     [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
-
-    /// <summary>Applies the player's choice how to cancel a shot or a throw.</summary>
-    [CompatibilityOnly]
-    public static void SettingsSyncCancelFire()
-    {
-        FireJoyStick.ins?.SyncCancelFireMode();
-        ThrowJoyStick.ins?.SyncCancelFireMode();
-    }
 
     /// <summary>Applies the saved layout of the controls on the screen.</summary>
     [CompatibilityOnly] public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
