@@ -7,11 +7,12 @@ export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 [ -d "${HOME:-}" ] || { unset HOME; export HOME=~; }
 [ -w "$HOME" ] || { export DOTNET_CLI_HOME=${TMPDIR:-/tmp}/tumblecrown-home; mkdir -p "$DOTNET_CLI_HOME"; }
 
-# The native libraries that the game needs, each with its package on Debian, Ubuntu and the like.
+# The native libraries that the game needs, each with its package on Debian, Ubuntu and the like. A server (./play --serve) needs none.
 needs=(
   libluajit-5.1.so.2=libluajit-5.1-2 libGL.so.1=libgl1 libasound.so.2=libasound2 libfribidi.so.0=libfribidi0 libthai.so.0=libthai0
   cjson.so=lua-cjson lpeg.so=lua-lpeg socket/core.so=lua-socket
 )
+[ "${1:-}" != --serve ] || needs=()
 folders=(/usr/lib /usr/lib64 /lib /lib64 /usr/lib/*-linux-gnu /usr/local/lib ${LD_LIBRARY_PATH+${LD_LIBRARY_PATH//:/ }})
 missing=()
 for need in "${needs[@]}"; do
@@ -21,6 +22,8 @@ for need in "${needs[@]}"; do
   done
   [ "$found" ] || missing+=("${need#*=}")
 done
+# The last two are only for scripts of others: if nothing else is missing, the start doesn't wait for them.
+case ${missing:-} in lua-lpeg | lua-socket) missing=() ;; esac
 # Programs: the SDK, and what the script that sources this one names in `programs`.
 for need in dotnet=dotnet-sdk-10.0 ${programs:-}; do
   command -v "${need%=*}" > /dev/null || missing+=("${need#*=}")
