@@ -4,6 +4,7 @@ using Client.App;
 using Client.Playground;
 using Client.Script;
 using EngineApi;
+using EngineApi.Lua;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 Options options;
@@ -55,6 +56,12 @@ if (MatchArguments.GetError(options.Level, options.Mode) is { } error)
     Startup.End();
     Console.Error.WriteLine(error);
     return 2;
+}
+if (!LuaState.IsLibraryInstalled)
+{
+    Startup.End();
+    Console.Error.WriteLine("The game needs LuaJIT and its JSON module. Please install them (on Debian and Ubuntu: libluajit-5.1-2 lua-cjson).");
+    return 1;
 }
 try
 {

@@ -62,6 +62,9 @@ public sealed unsafe class LuaState : IDisposable
     private Exception? _lastException;
     private bool _closed;
 
+    /// <summary>Whether LuaJIT was found. Without it no state can be created.</summary>
+    public static bool IsLibraryInstalled => LuaJit.IsInstalled;
+
     /// <param name="types">The types that the scripts can see; may be shared by states that follow each other.</param>
     /// <param name="memoryLimit">Bytes that scripts may use before they are stopped with "not enough memory".</param>
     /// <param name="stepLimit">
@@ -69,7 +72,6 @@ public sealed unsafe class LuaState : IDisposable
     /// </param>
     public LuaState(LuaTypes types, long memoryLimit = 1L << 30, long stepLimit = 3_000_000_000)
     {
-        LuaJit.Check();
         Types = types;
         _mainThread = LuaJit.luaL_newstate();
         if (_mainThread == 0)

@@ -32,7 +32,7 @@ internal static unsafe class LuaJit
     private static class Loader
     {
         public static readonly nint Handle = LuaJitLoader.Load(Library);
-        public static readonly nint RaiseError = NativeLibrary.GetExport(Handle, "luaL_error");
+        public static readonly nint RaiseError = Handle == 0 ? 0 : NativeLibrary.GetExport(Handle, "luaL_error");
     }
 
     /// <summary>
@@ -45,14 +45,7 @@ internal static unsafe class LuaJit
     public static void RegisterResolver() =>
         NativeLibrary.SetDllImportResolver(typeof(LuaJit).Assembly, static (name, _, _) => name == Library ? Loader.Handle : 0);
 
-    /// <summary>Throws if the library is missing.</summary>
-    public static void Check()
-    {
-        if (Loader.Handle == 0)
-        {
-            throw new DllNotFoundException($"{Library} isn't installed.");
-        }
-    }
+    public static bool IsInstalled => Loader.Handle != 0;
 
     /// <summary>The library's own function that raises an error with a message and the script's line.</summary>
     public static void* RaiseError => (void*)Loader.RaiseError;
