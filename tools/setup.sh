@@ -1,4 +1,4 @@
-# Sourced by ./play, ./test and ./bench: installs what is missing.
+# Sourced by ./play, ./package, ./test and ./bench: installs what is missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # The workload check wants to write beside the SDK, which only root can do, and reports "an issue" to everybody else at the first start.
 export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
@@ -13,14 +13,21 @@ needs=(
   cjson.so=lua-cjson lpeg.so=lua-lpeg socket/core.so=lua-socket
 )
 [ "${1:-}" != --serve ] || needs=()
-folders=(/usr/lib /usr/lib64 /lib /lib64 /usr/lib/*-linux-gnu /usr/local/lib ${LD_LIBRARY_PATH+${LD_LIBRARY_PATH//:/ }})
+
+# Prints the path of a native library.
+find_library() {
+  local folder file
+  for folder in /usr/lib /usr/lib64 /lib /lib64 /usr/lib/*-linux-gnu /usr/local/lib ${LD_LIBRARY_PATH+${LD_LIBRARY_PATH//:/ }}; do
+    for file in "$folder/$1" "$folder/lua/5.1/$1"; do
+      if [ -e "$file" ]; then echo "$file"; return; fi
+    done
+  done
+  return 1
+}
+
 missing=()
 for need in "${needs[@]}"; do
-  found=
-  for folder in "${folders[@]}"; do
-    if [ -e "$folder/${need%=*}" ] || [ -e "$folder/lua/5.1/${need%=*}" ]; then found=1; break; fi
-  done
-  [ "$found" ] || missing+=("${need#*=}")
+  find_library "${need%=*}" > /dev/null || missing+=("${need#*=}")
 done
 # The last two are only for scripts of others: if nothing else is missing, the start doesn't wait for them.
 case ${missing:-} in lua-lpeg | lua-socket) missing=() ;; esac
@@ -29,7 +36,7 @@ for need in dotnet=dotnet-sdk-10.0 ${programs:-}; do
   command -v "${need%=*}" > /dev/null || missing+=("${need#*=}")
 done
 
-install() {
+install_missing() {
   local as_root= package packages=()
   command -v apt-get > /dev/null || return
   [ "$(id -u)" = 0 ] || { as_root=sudo; command -v sudo > /dev/null || return; }
@@ -46,7 +53,7 @@ install() {
 }
 
 # The libraries may still be in other folders, so this isn't fatal.
-if [ ${#missing[@]} -gt 0 ] && ! install; then
+if [ ${#missing[@]} -gt 0 ] && ! install_missing; then
   echo "Please install these, if your system doesn't have them under other names: ${missing[*]}" >&2
 fi
 

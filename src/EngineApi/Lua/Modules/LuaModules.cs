@@ -13,7 +13,8 @@ internal static unsafe class LuaModules
         ("mime.core", "liblua5.1-mime.so.2", "mime/core.so", "luaopen_mime_core"),
     ];
 
-    private static readonly string[] s_folders = ["/usr/lib/lua/5.1", "/usr/lib64/lua/5.1", "/usr/local/lib/lua/5.1"];
+    /// <summary>The last one is the program's own, into which ./package puts them.</summary>
+    private static readonly string[] s_folders = ["/usr/lib/lua/5.1", "/usr/lib64/lua/5.1", "/usr/local/lib/lua/5.1", AppContext.BaseDirectory];
 
     public static void AddTo(LuaState lua)
     {

@@ -41,6 +41,11 @@ internal static partial class LuaJitLoader
         }
         // Global, since the native Lua modules look up its symbols in the whole program.
         var handle = dlopen(library, ResolveNow | Global);
+        if (handle == 0)
+        {
+            // ./package puts the library beside the program.
+            handle = dlopen(Path.Combine(AppContext.BaseDirectory, library), ResolveNow | Global);
+        }
         while (plugs.TryPop(out var plug))
         {
             munmap(plug, PlugSize);
