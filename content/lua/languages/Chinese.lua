@@ -326,7 +326,7 @@ return {
   ["Not now"] = "先不了",
   ["Rejoin"] = "重新加入",
   ["Looking for players…"] = "正在寻找玩家……",
-  ["New content is available. Downloading it now!"] = "有新内容，正在下载！",
+  ["New content is available. Restarting now!"] = "有新内容，正在重启！",
   ["There is a new version"] = "有新版本了",
   ["Yours can't go online any more."] = "这个版本不能再联网了。",
   ["Download"] = "去下载",

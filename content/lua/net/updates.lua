@@ -33,7 +33,7 @@ Events.add("Patcher", "PATCHER_DL_DONE", function(result, reason, is_disk_error)
 end)
 
 Events.add("Patcher", "WILL_RESTART", function()
-  ShowToast("New content is available. Downloading it now!")
+  ShowToast("New content is available. Restarting now!")
 end)
 
 -- Whether the player waits for a match or a scene. The C# code asks before it restarts the game for an update.

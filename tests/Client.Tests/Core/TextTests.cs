@@ -104,7 +104,7 @@ public sealed class TextTests
 
     /// <summary>A Chinese text with the same content gets a similar time, though it has no spaces and far fewer characters.</summary>
     [Theory]
-    [InlineData("New content is available. Downloading it now!", 9)]
+    [InlineData("New content is available. Restarting now!", 8)]
     [InlineData("游戏有新东西了，它们这就来！", 7)]
     [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", 1)]
     public void ReadingTimeIsHalfASecondPerWord(string text, int words) => Assert.Equal(words / 2f, ReadingTime.Of(text), 0.8f);
