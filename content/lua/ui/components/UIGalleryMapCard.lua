@@ -53,15 +53,15 @@ function Card:PlayOrRestore()
 end
 
 function Card:Remove()
-  local row, list = self.row, GalleryList
+  local row, list, is_backup = self.row, GalleryList, self.is_backup
   local title, consequence, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
-  if self.is_backup then
+  if is_backup then
     title, consequence, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
   Dialogs.open {
     title = title, detail = consequence, yes = yes, no = "Keep", is_destructive = true,
     on_yes = function()
-      Rpc.request("map.remove", { id = row.id, cloud = self.is_backup }, function(answer, failure)
+      Rpc.request("map.remove", { id = row.id, cloud = is_backup }, function(answer, failure)
         -- It may already have been removed by an earlier request whose answer got lost.
         local is_gone = answer or failure == "gone"
         if not is_gone then
