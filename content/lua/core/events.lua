@@ -25,6 +25,9 @@ end
 
 -- Removes a function, or all handlers of an owner.
 function Events.remove(handler_or_owner)
+  if handler_or_owner == nil then
+    error("Events.remove needs a function or an owner", 2)
+  end
   for key, list in pairs(handlers) do
     local remaining = {}
     for _, entry in ipairs(list) do
