@@ -1,6 +1,4 @@
-require "ui.results"
-
-local Over = ResultPanel "UIPanelMatchOver"
+local Over = Panel("UIPanelMatchOver", "ResultPanel")
 
 local function get_score_breakdown(standing, mode)
   if mode.IsRace then

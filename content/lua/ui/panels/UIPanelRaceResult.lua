@@ -1,7 +1,5 @@
 -- The results of a time trial, or of a race on a player's map.
-require "ui.results"
-
-local RaceResult = ResultPanel "UIPanelRaceResult"
+local RaceResult = Panel("UIPanelRaceResult", "ResultPanel")
 
 -- leave_label: the text of the button that leaves, if it doesn't lead to the town.
 function RaceResult:Open(title, detail, leave_label)
