@@ -17,8 +17,10 @@ local REFUSALS = {
   failed = "The server has a problem; its log says which. You can still play offline.",
 }
 
+local NO_SERVER = "No server found. You can still play offline."
+
 -- Online.problem says why the player can't get online; nil while they are online, and until the first search for the server has failed.
-Online = {}
+Online = { OUTDATED = "The server needs a newer version of the game." }
 
 -- Returns the reason why the player can't meet others now.
 function Online.offline_reason()
@@ -26,7 +28,7 @@ function Online.offline_reason()
   return reason ~= "" and Translate(reason, CS.ServerAddress.ProblemFile)
     or not CS.ServerAddress.HasServer and "You are offline."
     or Online.problem
-    or "No server found. You can still play offline."
+    or NO_SERVER
 end
 
 -- Whether the player was notified of the problem with the connection; reset by the next login, or if the player changes the server.
@@ -294,7 +296,7 @@ end
 
 -- The game goes on looking for the server by itself.
 Events.add("Net", "GATEWAY_NET_ERROR", function()
-  Online.problem = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or "No server found. You can still play offline."
+  Online.problem = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or NO_SERVER
   -- Later, since the town may still be loading.
   CS.Timers.ins:SetTimeoutSteady(OFFLINE_TOAST_DELAY, show_offline)
 end)
@@ -305,7 +307,7 @@ local function set_and_show_problem(reason)
 end
 
 Events.add("Net", "GATEWAY_UNABLE", function(reason) set_and_show_problem(reason or "The server is closed for now.") end)
-Events.add("Net", "GATEWAY_VERSION_OUT", function() set_and_show_problem("The server needs a newer version of the game.") end)
+Events.add("Net", "GATEWAY_VERSION_OUT", function() set_and_show_problem(Online.OUTDATED) end)
 
 Events.add("lobby", "bye", function(message)
   if message.why ~= "elsewhere" then

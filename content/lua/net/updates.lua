@@ -8,7 +8,7 @@ local was_download_offered
 
 Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
   if result == NEW_PROGRAM then
-    Online.problem = "The server needs a newer version of the game."
+    Online.problem = Online.OUTDATED
   end
   if result == NEW_PROGRAM and not was_download_offered then
     was_download_offered = true
