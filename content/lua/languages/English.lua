@@ -1,6 +1,8 @@
 -- Texts that are in Chinese in the code.
 return {
   ["{0}获得胜利"] = "{0} wins",
+  ["己方获得胜利"] = "Your team wins",
+  ["敌方获得胜利"] = "The others win",
   ["第  {0} / {1}  局"] = "Level {0} of {1}",
   ["未完成"] = "not finished",
   ["{0}秒后复活"] = "Back in {0}",
@@ -22,6 +24,7 @@ return {
   ["取消"] = "Cancel",
   ["时长：{0}天{1}时"] = "For {0} d {1} h",
   ["未命名"] = "Unnamed",
+  ["这家伙没有标签"] = "Nothing here",
   ["描述"] = "Description",
   ["隐藏日志"] = "Hide log",
   ["显示日志"] = "Show log",
@@ -179,8 +182,6 @@ return {
   ["碰到以后从这里复活"] = "Touch it, and you come back here",
   ["终点"] = "Finish",
   ["第一个到的人赢"] = "The first one here wins",
-  ["己方获得胜利"] = "Your team wins",
-  ["敌方获得胜利"] = "The others win",
   ["首领之帽"] = "Boss hat",
   ["谁先碰到，谁就是首领"] = "The first to touch it is the boss",
   ["大机器"] = "Great machine",
@@ -226,11 +227,11 @@ return {
   ["大海"] = "Sea",
   ["海风与浪花"] = "Wind and waves",
 
+  -- The map editor.
   ["场景物件不能为空"] = "Build something to stand on first",
   ["您当前物体有重叠,请检查关卡!"] = "Two pieces overlap. Have a look!",
   ["您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？"] = "No weapons will drop on this map. Only fists?",
   ["地形刷组件数量达到上限!"] = "That is all the ground a map can have!",
-  -- The map editor.
   ["教程：顶部点击“画笔”可以在“画笔”与“橡皮”之间切换。“画笔”为添加组件，“橡皮”为删除组件，“手指”为编辑组件，“网格”为辅助对齐，“撤销”可以协助恢复误操作，“运行”可以试玩关卡。底部为各种类型组件展示待选。"] = "Choose something below and draw it on the map. The pen at the top turns into an eraser, the hand moves and turns things, and the green button lets you play what you have built.",
   ["点击屏幕开始关卡设计"] = "Start building",
   ["教程：你必须设置4个出生点位置，拖动图中1P，2P,3P,4P位置到你想设置的出生点位即可，尽量不要把出生点位设置在比较尴尬的位置哦"] = "The four players start here. Drag 1P, 2P, 3P and 4P to where they should drop in, with ground below them!",
@@ -252,11 +253,17 @@ return {
   ["地形层"] = "Ground",
   ["背景层"] = "Behind",
   ["前景层"] = "In front",
+
+  -- Galleries.
   ["网络,请求失败!请稍后重试"] = "The server isn't responding. Try again later",
   ["当前暂无地图!"] = "There are no maps yet!",
   ["当前没有地图快去创建把!"] = "You haven't published a map yet. Go and build one!",
   ["网络错误是否重试?"] = "The server isn't responding. Try again?",
   ["请勿点击过快!"] = "Not so fast!",
+  ["每张地图每天只能点一次!"] = "One vote a day for each map!",
+  ["地图下载失败 [error {0}]"] = "The map couldn't be downloaded [error {0}]",
+  ["地图下载失败,请检查网络连接"] = "The map couldn't be downloaded. Is your connection all right?",
+
   -- The gallery's own maps.
   ["野餐山坡"] = "Picnic hill",
   ["糖罐子"] = "Sugar bowl",
@@ -271,8 +278,4 @@ return {
   ["泡泡糖机"] = "Gumball machine",
   ["升降车间"] = "Lift works",
   ["雪橇大道"] = "Sled run",
-  ["每张地图每天只能点一次!"] = "One vote a day for each map!",
-  ["地图下载失败 [error {0}]"] = "The map couldn't be downloaded [error {0}]",
-  ["地图下载失败,请检查网络连接"] = "The map couldn't be downloaded. Is your connection all right?",
-  ["这家伙没有标签"] = "Nothing here",
 }
