@@ -131,17 +131,18 @@ public sealed class WebTests : OnlineTest
     [Fact]
     public void NewsIsShownOnce()
     {
+        const string News = "Everybody is dividing the cake at eight. Hurry!";
         Put("www/notify_dynamic.txt", "<html>404</html>");
         var banner = new GameObject("News").AddComponent<UINotifyDynamic>();
         var text = new GameObject("Text").AddComponent<Text>();
         text.transform.SetParent(banner.transform, false);
         Game.Step(30, 0.001f);
         Assert.Equal("", text.text);
-        Put("www/notify_dynamic.txt", new string('a', 40) + "bcdefgh");
+        Put("www/notify_dynamic.txt", News);
         Game.Step(1, 61);
         Wait(() => text.text.Length > 0, 0.01f);
-        Assert.Equal(new string('a', 40), text.text);
-        Wait(() => text.text.Contains('h'), 0.1f);
+        Assert.Equal(News[..40], text.text);
+        Wait(() => text.text.Contains('!'), 0.1f);
         Wait(() => text.text.Length == 0, 0.1f);
         Game.Step(1, 61);
         Game.Step(100, 0.01f);

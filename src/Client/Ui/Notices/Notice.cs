@@ -7,10 +7,11 @@ namespace Client.Ui;
 internal static class Notice
 {
     private const int MaxLengthOfEmptyText = 3;
-    private static readonly string[] s_htmlMarkers = ["div", "html", "body"];
+    private static readonly string[] s_htmlTags = ["<!doctype", "<html", "<body", "<div"];
 
-    /// <summary>False for an empty text and for a web page, such as one that describes an error. Any text with "body" in it counts as a web page.</summary>
-    public static bool IsNotice(string text) => text.Length > MaxLengthOfEmptyText && !s_htmlMarkers.Any(text.Contains);
+    /// <summary>False for an empty text and for a web page, such as one that describes an error.</summary>
+    public static bool IsNotice(string text) =>
+        text.Length > MaxLengthOfEmptyText && !s_htmlTags.Any(tag => text.Contains(tag, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>A coroutine. It waits until the server's address is known.</summary>
     public static IEnumerator Fetch(string file, Action<string> onReceived)
