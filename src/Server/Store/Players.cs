@@ -71,12 +71,12 @@ internal sealed class Players(Database database, TextFilter textFilter)
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
 
-    public Player Reward(long uuid, int coins, int experience, int score) => database.InTransaction(() =>
+    public Player Reward(long uuid, int coins, int experience, int score)
     {
         database.Run("UPDATE players SET coins = coins + ?2, experience = experience + ?3, score = max(0, min(?5, score + ?4)) WHERE uuid = ?1",
             uuid, coins, experience, score, MaxScore);
         return Find(uuid)!;
-    });
+    }
 
     /// <summary>Counts a kill for the seasonal event.</summary>
     public void CountEventKill(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
