@@ -425,6 +425,7 @@ return {
   ["Look to the right"] = "看右边",
   ["Look up"] = "看上面",
   ["Look down"] = "看下面",
+  ["Back to the start"] = "回到起点",
   ["Border"] = "边界",
   ["View"] = "视野",
   ["Starts in {0}"] = "{0} 秒后开始",
