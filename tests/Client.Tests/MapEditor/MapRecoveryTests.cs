@@ -82,6 +82,25 @@ public sealed class MapRecoveryTests : GameTest
     }
 
     [Fact]
+    public void MapSavedDuringTestPlayIsNotRestored()
+    {
+        OpenEditor();
+        PlacePiece(0);
+        (EditedMap.Current!.AllowsStartPointsInAir, EditedMap.Current.IsFistFight) = (true, true);
+        TestPlay.Start();
+        Game.Step(10);
+        Assert.Null(MapObjectRoot.ins);
+        MapEditorStroageData.current_map_name = "New name";
+        Assert.True(EditorDoor.Save());
+        EditorDoor.Return();
+        Game.Step(3);
+        Assert.False(EditorDoor.HasChanged);
+        Game.Run(11);
+        SimulateCrash();
+        Assert.False(Recovery.HasRecover());
+    }
+
+    [Fact]
     public void LateBackupDoesNotRestoreClosedMap()
     {
         OpenEditor();

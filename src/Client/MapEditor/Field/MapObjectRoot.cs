@@ -286,6 +286,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             suspended.Restore(transform);
             _objects.AddRange(suspended.Objects);
             Source = suspended.LoadedMap;
+            if (SerializeToJson(mergeColliders: true) == Edited.SavedJson)
+            {
+                // It may have been saved during the test play, with another name.
+                Edited.MarkAsSaved(this);
+            }
         }
         else
         {
