@@ -89,6 +89,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             }
             if (again == false)
             {
+                SceneMgr.LoadLevel(WorkshopScene);
                 yield break;
             }
             ShowWaitingNotice(true);
