@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Core;
 using Client.Modes;
 using Client.Net;
 using EngineApi;
@@ -28,6 +29,7 @@ internal static class Session
         }
         // Developers, who start in a scene of their choice, get the full log.
         Debug.isTerse = options.Scene is null;
+        DebugHelper.KeepEarlyLines();
         var (width, height) = options.Size ?? (1280, 720);
         using var window = new WindowHost(new WindowOptions
         {
@@ -37,6 +39,7 @@ internal static class Session
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
             startupWork = WarmUp,
         }, seed);
+        Startup.LogSystem();
         // Demo scenes without scripts write no log file, and with --scene the terminal shows everything.
         if (!Startup.IsStorageTemporary && options.Scene is null)
         {

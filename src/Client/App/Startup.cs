@@ -46,6 +46,18 @@ public static class Startup
     /// <summary>Whether all saved files are lost when the program ends. A game can do without them, a server can't.</summary>
     public static bool IsStorageTemporary => PlayerFolder.UnwritableFolder.Length > 0;
 
+    /// <summary>Logs what one has to know of the program and the computer to understand a player's log. Nothing of it is about the player.</summary>
+    public static void LogSystem()
+    {
+        var built = File.GetLastWriteTimeUtc(typeof(Startup).Assembly.Location);
+        var desktop = string.Join(' ', new[] { "XDG_CURRENT_DESKTOP", "XDG_SESSION_TYPE" }.Select(Environment.GetEnvironmentVariable));
+        var screen = Screen.currentResolution;
+        var language = Preferences.GetString("language") is { Length: > 0 } chosen ? chosen : Application.systemLanguage;
+        Debug.Log($"Version {ClientVersions.CurrentText}, built {built:yyyy-MM-dd}. System: {SystemInfo.operatingSystem}, {desktop}. "
+            + $"Processor: {SystemInfo.processorCount} x {SystemInfo.processorType}, {SystemInfo.systemMemorySize} MB. "
+            + $"Graphics: {SystemInfo.graphicsDevice}. Screen: {screen.width}x{screen.height}, {screen.refreshRate} Hz. Language: {language}");
+    }
+
     /// <summary>Called when the game ends, unless it crashes.</summary>
     public static void End() => UpdateHealthCheck.End();
 

@@ -21,6 +21,8 @@ public sealed class LogFileTests : GameTestWithLongFrames
     [Fact]
     public void LinesAreInOrderAndErrorsAreWrittenAtOnce()
     {
+        DebugHelper.KeepEarlyLines();
+        Debug.Log("before the file");
         DebugHelper.instance.Init();
         DebugHelper.instance.Init();
         Debug.Log("first");
@@ -30,9 +32,10 @@ public sealed class LogFileTests : GameTestWithLongFrames
         Debug.LogError("third");
         Assert.Matches(@"^\[.+\] - \d{4}/\d\d/\d\d \d\d:\d\d:\d\d$", Lines()[0]);
         Assert.Matches(@"^\d\d:\d\d:\d\d\.\d\d-\[Log\]日志系统已启动$", Lines()[1]);
-        Assert.EndsWith("-[Log]first", Lines()[2]);
-        Assert.EndsWith("-[Warning]second", Lines()[3]);
-        Assert.Contains("-[Error]third==>", Lines()[4]);
+        Assert.EndsWith("-[Log]before the file", Lines()[2]);
+        Assert.EndsWith("-[Log]first", Lines()[3]);
+        Assert.EndsWith("-[Warning]second", Lines()[4]);
+        Assert.Contains("-[Error]third==>", Lines()[5]);
 
         Debug.Log("last");
         Game.Dispose();

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Client.Core;
 
 /// <summary>
@@ -6,6 +8,11 @@ namespace Client.Core;
 /// </summary>
 public sealed class DebugHelper : ScriptBehaviour
 {
+    private const int MaxEarlyLines = 1000;
+
+    /// <summary>What was logged before there was a file.</summary>
+    private static readonly ConcurrentQueue<LogItem> s_earlyLines = [];
+
     private static DebugHelper? s_instance;
 
     /// <summary>True while this thread logs an error of the log file itself, which mustn't go into the file.</summary>
@@ -31,6 +38,9 @@ public sealed class DebugHelper : ScriptBehaviour
     /// <summary>Lines below this level are left out.</summary>
     public LogLevel SaveLogLevel { get; set; } = LogLevel.LOG;
 
+    /// <summary>From now on, lines are kept until the file is started. Until then, they would only be on the terminal.</summary>
+    public static void KeepEarlyLines() => Debug.logMessageReceived += OnEarlyLine;
+
     /// <summary>Starts the file; further calls do nothing. Throws if the file can't be created: then there is none in this run.</summary>
     public void Init()
     {
@@ -40,11 +50,16 @@ public sealed class DebugHelper : ScriptBehaviour
         }
         _isInitialized = true;
         DontDestroyOnLoad(gameObject);
+        Debug.logMessageReceived -= OnEarlyLine;
         _file = new LogFile(Application.persistentDataPath, Application.productName, DateTime.Now);
         Debug.Log("日志文件已创建：" + _file.Path);
         Debug.logMessageReceived += OnLogMessageThread;
         AppDomain.CurrentDomain.ProcessExit += OnProcessExit;
         Debug.Log("日志系统已启动");
+        while (s_earlyLines.TryDequeue(out var line))
+        {
+            _file.Add(line);
+        }
     }
 
     /// <summary>Starts the file. If it has been started already, destroys this object instead, and the file ends.</summary>
@@ -82,6 +97,14 @@ public sealed class DebugHelper : ScriptBehaviour
         Debug.logMessageReceived -= OnLogMessageThread;
         AppDomain.CurrentDomain.ProcessExit -= OnProcessExit;
         Write();
+    }
+
+    private static void OnEarlyLine(string condition, string stackTrace, LogType type)
+    {
+        if (s_earlyLines.Count < MaxEarlyLines)
+        {
+            s_earlyLines.Enqueue(new(condition, stackTrace, type, DateTime.Now));
+        }
     }
 
     private void OnProcessExit(object? sender, EventArgs e) => Write();

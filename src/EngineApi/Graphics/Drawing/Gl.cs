@@ -23,6 +23,9 @@ internal static class Gl
     /// <summary>Whether the CPU renders, for lack of a graphics card.</summary>
     public static bool isSoftware { get; private set; }
 
+    /// <summary>The graphics card and its driver, as they call themselves.</summary>
+    public static string device => $"{api.GetStringS(StringName.Renderer)}, {api.GetStringS(StringName.Version)}";
+
     /// <summary>Call it once the window is open.</summary>
     public static void Load()
     {
