@@ -91,6 +91,9 @@ internal sealed class EmbeddedServer : IDisposable
         {
             options = options.WithPortsFrom(port);
         }
+        using var log = new ServerLog(options.DataFolder!);
+        options = options with { Log = log.Write };
+        (WireLog.Info, WireLog.Error) = (log.Write, log.Write);
         if (options.WebPort != 0 && IsResponding(options.WebPort))
         {
             GameServer.RequestExit(GetUrl(options.WebPort));
@@ -130,7 +133,9 @@ internal sealed class EmbeddedServer : IDisposable
             Console.WriteLine($"Some of its usual ports are taken. Your firewall has to allow {string.Join(", ", moved)}.");
         }
         Console.WriteLine($"Its data is in {options.DataFolder}. Press Ctrl+C to stop it.");
+        log.Write($"server {Application.version} started");
         stopRequested.Wait();
+        log.Write("server stopping");
         return 0;
     }
 

@@ -28,6 +28,7 @@ public sealed class GameServer : IDisposable
         var files = new OperatorFiles(options.DataFolder);
         var textFilter = new TextFilter(() => $"{options.MaskedWords}\n{files.ReadText("words.txt")}", options.Clock);
         var (players, regularPlayers) = (new Players(_database, textFilter), new RegularPlayers(_database, quotas.NewRegularPlayers, options.Clock));
+        Rooms.Log = options.Log is { } log ? new(log, quotas.LogEntries, options.Clock, uuid => players.GetCached(uuid)?.Profile.Name) : null;
         Rooms.MatchEnded += uuids =>
             _databaseWork = _databaseWork.ContinueWith(_ =>
             {

@@ -57,6 +57,9 @@ public sealed record ServerOptions
     /// <summary>For developers: clients on this computer can join rooms without a reserved seat. If such a room doesn't exist, it is created.</summary>
     public bool AllowsJoiningWithoutReservation { get; init; }
 
+    /// <summary>Receives a line for each login, room, match, refusal and the like, on any thread. It mustn't wait.</summary>
+    public Action<string>? Log { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Uses only this port and the next five, so that players find a restarted server again. With 0 it uses free ones.</summary>

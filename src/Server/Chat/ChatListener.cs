@@ -80,12 +80,14 @@ internal sealed class ChatListener : IDisposable
         else if (chatRequest is { T: "say" } && _filter.Clean(chatRequest.Text, MaxTextLength) is { Length: > 0 } clean)
         {
             var queuedMessage = new QueuedMessage(connection);
-            if (_quota.TryTake(new(chatClient.Address, chatClient.Uuid), queuedMessage))
+            var sender = new Requester(chatClient.Address, chatClient.Uuid);
+            if (_quota.TryTake(sender, queuedMessage))
             {
                 QueueMessage(queuedMessage, chatClient.Uuid, chatRequest.To == "room" ? "room" : "all", clean);
             }
             else
             {
+                _rooms.Log?.AddRefusal(sender, "chat message (too many)");
                 SendRefusal(queuedMessage);
             }
         }

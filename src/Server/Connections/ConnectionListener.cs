@@ -106,6 +106,7 @@ internal sealed class ConnectionListener : IDisposable
         var connectionSlot = new ConnectionSlot(_clock);
         if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_quota.TryTake(new(address), connectionSlot))
         {
+            WireLog.InfoThrottled($"Too many connections, refused one from {(socket.RemoteEndPoint as IPEndPoint)?.Address}");
             socket.Dispose();
             return;
         }

@@ -53,6 +53,9 @@ internal sealed class ServerQuotas(TimeProvider clock)
 
     public Quota VoiceMessages { get; } = new(total: 100, perAddress: 40, fromThisMachine: 60, perAccount: 10, clock, TimeSpan.FromMinutes(1));
 
+    /// <summary>Entries in the operator's log. A player who connects again and again could fill it otherwise.</summary>
+    public Quota LogEntries { get; } = new(total: 200, perAddress: 100, fromThisMachine: 100, perAccount: 20, clock, TimeSpan.FromMinutes(1));
+
     /// <summary>Invitations that may appear on one player's screen.</summary>
     public Quota CreateInvitationQuota() => new(total: 6, perAddress: 3, fromThisMachine: 6, perAccount: 1, clock, TimeSpan.FromSeconds(10));
 

@@ -69,7 +69,7 @@ internal sealed class GatewayListener : IDisposable
     {
         var connection = new GatewayConnection(socket, _quotas.CreateInvitationQuota(), _clock);
         connection.Socket.Received += (_, payload) => HandlePackage(connection, payload);
-        connection.Socket.Closed += (_, _) => RemoveConnection(connection);
+        connection.Socket.Closed += (_, reason) => RemoveConnection(connection, reason);
         lock (_requestLock)
         {
             _connections.Add(connection);
@@ -102,7 +102,7 @@ internal sealed class GatewayListener : IDisposable
             if (!connection.Socket.IsConnected)
             {
                 // A login adds the player even if the connection has broken meanwhile.
-                RemoveConnection(connection);
+                RemoveConnection(connection, FramedSocket.ClosedByPeer);
             }
         }
     }
@@ -127,12 +127,12 @@ internal sealed class GatewayListener : IDisposable
         }
     }
 
-    private void RemoveConnection(GatewayConnection connection)
+    private void RemoveConnection(GatewayConnection connection, string reason)
     {
         lock (_requestLock)
         {
             _connections.Remove(connection);
-            _onlinePlayers.Remove(connection);
+            _onlinePlayers.Remove(connection, reason);
         }
     }
 

@@ -32,7 +32,8 @@ internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, 
 
     public void Add(GatewayConnection connection) => _byUuid.Add(connection.Uuid, connection);
 
-    public void Remove(GatewayConnection connection)
+    /// <param name="reason">Why the connection has closed; null if it hasn't.</param>
+    public void Remove(GatewayConnection connection, string? reason = null)
     {
         if (connection.LoginSlot is { } slot)
         {
@@ -42,7 +43,15 @@ internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, 
         if (ReferenceEquals(Find(connection.Uuid), connection))
         {
             _byUuid.Remove(connection.Uuid);
+            if (reason is not null)
+            {
+                rooms.Log?.Add(connection.Identity, $"disconnected ({reason})");
+            }
             LoggedOut?.Invoke(connection.Uuid);
+        }
+        else if (connection.Uuid == 0 && reason is not (null or FramedSocket.ClosedByPeer))
+        {
+            rooms.Log?.AddRefusal(connection.Identity, $"connection ({reason})");
         }
     }
 

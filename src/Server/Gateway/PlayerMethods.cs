@@ -43,13 +43,13 @@ internal sealed class PlayerMethods(
     {
         if (LoginToken.Read(request.Token, connection.Challenge, connection.Route.ToString()) is not { } token)
         {
-            return new ErrorResponse("token");
+            return Refuse("token", 0);
         }
         var uuid = players.FindAccount(token.Key);
         if (connection.Uuid != 0 && connection.Uuid != uuid)
         {
             // The pending requests of the first account would have no connection any more.
-            return new ErrorResponse("token");
+            return Refuse("token", uuid);
         }
         onlinePlayers.Remove(connection);
         connection.IsLocal = isLocal(token);
@@ -62,15 +62,23 @@ internal sealed class PlayerMethods(
         if (!onlinePlayers.TryTakeSlot(connection, uuid) || uuid == 0 && !newAccounts.TryTake(connection.Identity))
         {
             onlinePlayers.Remove(connection);
-            return new ErrorResponse("full");
+            return Refuse("full", uuid);
         }
         var player = players.Login(token.Key, connection.Address, () => new Profile { Name = textFilter.CleanName(request.Name) });
         var connectionKey = RandomNumberGenerator.GetString(KeyCharacters, 32);
         connection.Login(player.Uuid, connectionKey);
         onlinePlayers.Add(connection);
+        rooms.Log?.Add(connection.Identity, $"login from {connection.Address}");
         // In the background, so that other requests don't wait for it.
         Task.Run(() => WireLog.Guard("updates", () => updates.ReportSkipped(player.Uuid, request.LeftBehind)));
         return new { player.Uuid, Trust = connectionKey, Profile = player.ToOwnerData(), Chat = createChatLogin(connection), Store = players.DatabaseId };
+
+        ErrorResponse Refuse(string reason, long account)
+        {
+            var name = ActivityLog.Quote(textFilter.CleanName(request.Name));
+            rooms.Log?.AddRefusal(connection.Identity with { Uuid = account }, $"login as {name} ({reason})");
+            return new(reason);
+        }
     }
 
     private object Save(GatewayConnection connection, ProfileChanges changes)

@@ -28,6 +28,10 @@ internal sealed class RoomMethods(
         void Add<T>(string name, Func<GatewayConnection, T, object> handler) where T : class => methodTable.AddJson<T>($"room.{name}", (connection, body) =>
         {
             var response = handler(connection, body);
+            if (response is ErrorResponse { Error: var reason })
+            {
+                rooms.Log?.AddRefusal(connection.Identity, $"{name} ({reason})");
+            }
             coordinator.StartMatchesAndNotify();
             return response;
         });
@@ -145,7 +149,12 @@ internal sealed class RoomMethods(
         var reservation = new RoomReservation(
             BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = textFilter.Clean(request.Name, TextFilter.MaxNameLength),
                 Opener = connection.Identity };
-        return rooms.Reserve(reservation) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
+        if (rooms.Reserve(reservation) is not { } room)
+        {
+            return new ErrorResponse("rooms");
+        }
+        rooms.Log?.Add(connection.Identity, $"new room {room.Vid}");
+        return new Destination(room.Vid);
     }, request.Call);
 
     /// <summary>The code of the sender's party. A new one is random: with one that others can guess, another player could take a friend's seat.</summary>

@@ -10,10 +10,9 @@ namespace Server;
 internal sealed class PluginLog : IDisposable
 {
     private const int HeaderSize = 20;
-    private const int MaxFileBytes = 5 << 20;
 
     private readonly Socket _socket;
-    private readonly string? _path;
+    private readonly LogFile? _file;
     private readonly RateLimiter _limiter;
     private readonly TimeProvider _clock;
 
@@ -21,7 +20,7 @@ internal sealed class PluginLog : IDisposable
     {
         _clock = options.Clock;
         _limiter = new RateLimiter(perSecond: 50, burst: 200, _clock);
-        _path = options.DataFolder is { } folder ? Path.Combine(folder, "log", "plugin.log") : null;
+        _file = options.DataFolder is { } folder ? new(folder, "plugin.log") : null;
         _socket = Ports.OpenDatagrams(options, options.PluginLogPort);
         _ = Task.Run(Receive);
     }
@@ -49,9 +48,9 @@ internal sealed class PluginLog : IDisposable
             try
             {
                 var count = await _socket.ReceiveAsync(buffer, SocketFlags.None).ConfigureAwait(false);
-                if (_path is not null && _limiter.TryTake() && Parse(buffer.AsSpan(0, count)) is var (command, text))
+                if (_file is not null && _limiter.TryTake() && Parse(buffer.AsSpan(0, count)) is var (command, text))
                 {
-                    Write($"{_clock.GetUtcNow().ToString("u", CultureInfo.InvariantCulture)} {command} {text}\n");
+                    _file.Append($"{_clock.GetUtcNow().ToString("u", CultureInfo.InvariantCulture)} {command} {text}");
                 }
             }
             catch (Exception e) when (e is ObjectDisposedException || e is SocketException { SocketErrorCode: SocketError.OperationAborted })
@@ -63,16 +62,5 @@ internal sealed class PluginLog : IDisposable
                 WireLog.InfoThrottled($"plug-in log: {e.Message}");
             }
         }
-    }
-
-    /// <summary>Appends a line. A full file first becomes the .old file, in place of the previous one.</summary>
-    private void Write(string line)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);
-        if (new FileInfo(_path!) is { Exists: true, Length: > MaxFileBytes })
-        {
-            File.Move(_path!, _path + ".old", overwrite: true);
-        }
-        File.AppendAllText(_path!, line);
     }
 }

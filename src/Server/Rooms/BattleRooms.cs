@@ -38,6 +38,9 @@ public sealed class BattleRooms
     /// <summary>Filters players' names.</summary>
     internal TextFilter TextFilter { get; set; } = TextFilter.WithoutWordList;
 
+    /// <summary>Null if there is no operator who wants to know.</summary>
+    internal ActivityLog? Log { get; set; }
+
     public IReadOnlyList<RoomInfo> All
     {
         get

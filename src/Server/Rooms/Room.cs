@@ -274,6 +274,7 @@ internal sealed class Room : IQuotaHolder
         }
         Seats.SendAll(level);
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
+        _rooms.Log?.Add(Opener, $"match in room {Vid}", Info.Players);
     }
 
     /// <param name="expectedSeats">The players who were there when the level was announced. Some may have left already, or may still be loading it.</param>

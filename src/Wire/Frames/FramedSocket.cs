@@ -9,6 +9,9 @@ namespace Wire;
 /// </summary>
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
+    /// <summary>The reason when the peer has closed the connection.</summary>
+    public const string ClosedByPeer = "connection closed by peer";
+
     private const int InitialBufferSize = 4096;
 
     /// <summary>
@@ -16,7 +19,6 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     /// then nothing for half a minute.
     /// </summary>
     private const int SendBufferSize = 64 * 1024;
-    private const string ClosedByPeer = "connection closed by peer";
 
     private readonly Socket _socket;
     private readonly FrameFormat _format;
