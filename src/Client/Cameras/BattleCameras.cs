@@ -21,11 +21,17 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>The margin of the view, as a share of its size, in which a revived fighter counts as out of view.</summary>
     private const float ViewMargin = 0.1f;
 
+    /// <summary>Pixels by which a finger or the mouse has to move to drag the view of a race. Latecomers also click, as they would in a fight.</summary>
+    private const float MinDragDistance = 40;
+
     private readonly List<FollowCamera> _followCameras = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
     private SpectatedRunner _spectatedRunner = new();
 
     private FightFraming[] _framings = [];
+
+    /// <summary>Where the current touch began; null if that was on a control.</summary>
+    private Vector2? _touchStart;
 
     /// <summary>The type of camera for the current level has been chosen.</summary>
     private bool _hasChosenCamera;
@@ -72,10 +78,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>If false, the cameras stay where they are.</summary>
     public void SetFollowing(bool isEnabled) => _followCameras.ForEach(followCamera => followCamera.SetEnable(isEnabled));
 
-    /// <summary>Shows a race to a latecomer: the cameras follow other runners until the player touches the view.</summary>
+    /// <summary>Shows a race to a latecomer: the cameras follow other runners until the player drags the view.</summary>
     public void WatchRace()
     {
-        parkour_mode_viewer = true;
+        (parkour_mode_viewer, _touchStart) = (true, null);
         _spectatedRunner = new SpectatedRunner();
         FollowWith<ParkouCamera>();
     }
@@ -147,8 +153,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Chooses the cameras once the level is known. A latecomer to a race sees one of its runners, until the latecomer drags the view.</summary>
     protected override void Update()
     {
-        if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0
-            && EventSystem.current?.IsPointerOverGameObject(Input.GetTouch(0).fingerId) != true)
+        if (parkour_mode_viewer && _sliders.Count == 0 && IsDragging())
         {
             EnableParkourCameraSlider();
         }
@@ -198,6 +203,20 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
                 framing.UpdateStationary(s_cameraPosition, edges.Visible with { Down = FallHeight });
             }
         }
+    }
+
+    private bool IsDragging()
+    {
+        if (Input.touchCount == 0)
+        {
+            return false;
+        }
+        var touch = Input.GetTouch(0);
+        if (touch.phase == TouchPhase.Began)
+        {
+            _touchStart = EventSystem.current?.IsPointerOverGameObject(touch.fingerId) == true ? null : touch.position;
+        }
+        return _touchStart is { } start && (touch.position - start).magnitude >= MinDragDistance;
     }
 
     private static void Bind(IFollow followCamera, PlayerRootScript? fighter)

@@ -330,17 +330,17 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>"Settings/Button" is on the screen.</summary>
+    /// <summary>Clicks don't count, nor does "Settings/Button".</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ClickingTheViewLetsRaceSpectatorsDragIt(bool isOnButton)
+    [InlineData(false, 150, true)]
+    [InlineData(false, 10, false)]
+    [InlineData(true, 150, false)]
+    public void RaceSpectatorsFollowRunnersUntilTheyDragTheView(bool isOnButton, float distance, bool isDragged)
     {
         StartLevel(Race);
         BattleCameras.ins!.WatchRace();
-        Game.input.Click(isOnButton ? GameObject.Find("Settings/Button")!.transform.position : new Vector2(400, 300));
-        Game.Step(3);
-        Assert.Equal(isOnButton, BattleCameras.ins.FollowCameras.Count > 0);
+        Drag(new Vector2(-distance, 0), isOnButton ? GameObject.Find("Settings/Button")!.transform.position : null);
+        Assert.Equal(isDragged, BattleCameras.ins.FollowCameras.Count == 0);
     }
 
     [Fact]
@@ -449,11 +449,12 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    private void Drag(Vector2 direction)
+    private void Drag(Vector2 direction, Vector2? from = null)
     {
-        Game.input.AddFinger(1, new Vector2(400, 300));
+        var start = from ?? new Vector2(400, 300);
+        Game.input.AddFinger(1, start);
         Game.Step();
-        Game.input.MoveFinger(1, new Vector2(400, 300) + direction);
+        Game.input.MoveFinger(1, start + direction);
         Game.Step();
         Game.input.LiftFinger(1);
         Game.Step(2);
