@@ -370,6 +370,26 @@ public sealed class BattleCameraTests : GameTest
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
+    [Fact]
+    public void DeadPlayersHearFromTheMiddleOfTheView()
+    {
+        StartLevel(Ordinary);
+        Game.Run(1);
+        var self = PlayerRootScript.self!;
+        AssertHearsFrom(self.hipRig.position.z);
+        self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
+        Game.Run(1.5f);
+        AssertHearsFrom(View.transform.position.z);
+        self.health.Revive();
+        AssertHearsFrom(self.hipRig.position.z);
+
+        void AssertHearsFrom(float z)
+        {
+            Game.Step();
+            Assert.Equal(z, AudioListener.current!.transform.position.z, 0.5f);
+        }
+    }
+
     /// <summary>All fighters are in view already.</summary>
     [Fact]
     public void ViewStaysWhenTheNextFighterIsVisible()

@@ -124,6 +124,8 @@ public sealed class PlayerHealth : ScriptBehaviour
         if (_fighter.IsLocalPlayer)
         {
             _fighter.playerOpt.fire.Cancel();
+            // Players who are out hear the fight from where they see it, not from where they lie.
+            Settings.SetAudioListenerParentTranform(null);
             Guard.CallAll(SelfDied);
         }
         BroadcastDieEvent();
@@ -141,6 +143,10 @@ public sealed class PlayerHealth : ScriptBehaviour
         _fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
         timeFromAwake = 0;
         hp = fullHp;
+        if (_fighter.IsLocalPlayer)
+        {
+            Settings.SetAudioListenerParentTranform(_fighter.hip.transform);
+        }
     }
 
     /// <summary>Sets the highest number of hit points, and heals the fighter fully.</summary>

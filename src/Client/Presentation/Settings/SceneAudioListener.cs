@@ -3,10 +3,13 @@ using Client.Core;
 namespace Client.Presentation;
 
 /// <summary>
-/// The scene's audio listener: at the player's fighter while that is visible, else in the middle of the view. Between scenes there is a permanent one.
+/// The scene's audio listener: at the player's living fighter while that is visible, else in the middle of the view. Between scenes there is a permanent one.
 /// </summary>
 internal sealed class SceneAudioListener : SceneSingleton<SceneAudioListener>
 {
+    /// <summary>Seconds. Without gliding, an explosion would jump from ear to ear when it kills the player.</summary>
+    private const float GlideTime = 0.3f;
+
     private Transform? _target;
 
     public static AudioListener? Global { get; private set; }
@@ -38,7 +41,7 @@ internal sealed class SceneAudioListener : SceneSingleton<SceneAudioListener>
     {
         var view = SideView.VisibleArea;
         transform.position = _target.Alive()?.position is { } targetPosition && view.Contains(new Vector2(-targetPosition.z, targetPosition.y))
-            ? targetPosition : new Vector3(0, view.center.y, -view.center.x);
+            ? targetPosition : Vector3.Lerp(transform.position, new Vector3(0, view.center.y, -view.center.x), Time.unscaledDeltaTime / GlideTime);
     }
 
     protected override void OnDestroy()
