@@ -204,10 +204,6 @@ function start_login()
     elseif id == connection_id then
       local token = CS.GuestKeys.CreateLoginToken(answer.question, answer.store or 0)
       if token then
-        if address_dialog then
-          -- The dialog was about the previous server, and its answer would be applied to this one.
-          Dialogs.withdraw(address_dialog)
-        end
         send_login(token)
       else
         ask_about_address()
@@ -241,6 +237,10 @@ end)
 
 Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   connection_id = connection_id + 1
+  if address_dialog then
+    -- Its answer would be applied to the next server.
+    Dialogs.withdraw(address_dialog)
+  end
   if status == CONNECTED then
     start_login()
   elseif Online.me then

@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Net;
 using Client.Script;
 using Client.Sdk;
@@ -72,6 +73,31 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Null(GetKey(SecondAddress, 2));
         GuestKeys.UseAccountFrom(FirstAddress);
         Assert.Equal(account, GetKey(SecondAddress, 2));
+    }
+
+    /// <summary>The answer to a question about another server would hide the player's account on this one.</summary>
+    [Fact]
+    public void QuestionAboutAddressEndsWithConnection()
+    {
+        GoOnline();
+        var me = StaticData.uuid;
+        GuestKeys.Close();
+        File.WriteAllText(KeyFile, File.ReadAllText(KeyFile).Replace(" here ", $" {FirstAddress} "));
+        RpcClient.ins.Disconnect(force: true);
+        Game.Load("GameLogin");
+        Wait(static () => FindDialog() is not null, 1 / 60f);
+        Server.Dispose();
+        Wait(static () => FindDialog() is null, 1 / 60f);
+        Server = StartServer();
+        NetConfig.GateWayWWW_IP = Address;
+        GatewayServer.ins!.CheckStatus();
+        Wait(static () => FindDialog() is not null, 1 / 60f);
+        RunFor(1);
+        FindDialog()!.transform.Find("Window/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        Wait(IsLoggedIn);
+        Assert.Equal(me, StaticData.uuid);
+
+        static GameObject? FindDialog() => GameObject.Find("UIPanelDialog");
     }
 
     /// <summary>The connection was closed because the same account has logged in elsewhere.</summary>
