@@ -152,6 +152,8 @@ local function ask_about_address()
         start_login()
       end,
       on_no = function() ask(i + 1) end,
+      -- There is no login without an answer.
+      on_dismiss = function() ask(i) end,
     }
   end
   ask(0)

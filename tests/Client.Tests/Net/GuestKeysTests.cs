@@ -77,7 +77,7 @@ public sealed class GuestKeysTests : OnlineTest
 
     /// <summary>The answer to a question about another server would hide the player's account on this one.</summary>
     [Fact]
-    public void QuestionAboutAddressEndsWithConnection()
+    public void QuestionAboutAddressStaysUntilAnswerOrDisconnect()
     {
         GoOnline();
         var me = StaticData.uuid;
@@ -86,6 +86,13 @@ public sealed class GuestKeysTests : OnlineTest
         RpcClient.ins.Disconnect(force: true);
         Game.Load("GameLogin");
         Wait(static () => FindDialog() is not null, 1 / 60f);
+        RunFor(1);
+        var first = FindDialog();
+        Game.input.Press(KeyCode.Escape);
+        Game.Step();
+        Game.input.Release(KeyCode.Escape);
+        Wait(() => FindDialog() is { } next && next != first, 1 / 60f);
+
         Server.Dispose();
         Wait(static () => FindDialog() is null, 1 / 60f);
         Server = StartServer();
