@@ -108,6 +108,12 @@ Events.add("Chat", "LOST", function()
   end)
 end)
 
+-- The player may have chosen another server, which doesn't respond yet.
+Events.add("Online", "DISCONNECTED", function()
+  is_connected = false
+  Bridge.ConnectChatServer("", 0)
+end)
+
 Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
   local message = cjson.decode(text)
   local kind = type(message) == "table" and message.t

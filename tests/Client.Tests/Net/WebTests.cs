@@ -126,6 +126,14 @@ public sealed class WebTests : OnlineTest
         Game.Step(2, 4);
         LuaMgr.ins.Eval("Chat.send('There again', 'all')");
         Wait(() => GetHeard(2).Length > 0);
+
+        // The player enters another address, where no server responds.
+        LuaMgr.ins.Eval("""
+            failed = 0
+            Online.change_server('127.0.0.1:1')
+            Chat.send('Anybody there?', 'all', function() failed = 1 end)
+            """);
+        Wait(static () => LuaMgr.ins!.luaState!.Get<double>("failed") == 1);
     }
 
     [Fact]
