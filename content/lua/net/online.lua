@@ -214,10 +214,18 @@ function start_login()
   end)
 end
 
+local last_save_id = 0
+
 -- Saves changes to the player's profile.
 function Online.save(changes, done)
+  for field, value in pairs(changes) do
+    Online.me[field] = value
+  end
+  last_save_id = last_save_id + 1
+  local id = last_save_id
   Rpc.request("player.save", changes, function(answer, failure)
-    if answer then
+    -- An earlier answer lacks the later changes.
+    if answer and id == last_save_id then
       apply_profile(answer.profile)
     end
     if done then

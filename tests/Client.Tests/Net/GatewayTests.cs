@@ -41,6 +41,17 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void LastChosenColorIsKept()
+    {
+        GoOnline();
+        RunFor(0);
+        var color = StaticData.colorId;
+        LuaMgr.ins!.Eval($"Online.recolor({color % 7 + 1}) Online.recolor({color})");
+        RunFor(0);
+        Assert.Equal(color, StaticData.colorId);
+    }
+
+    [Fact]
     public void ManyRequestsAreAllAnswered()
     {
         GoOnline();
