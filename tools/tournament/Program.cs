@@ -61,13 +61,13 @@ if (args is ["peers", var entryMode, ..])
     }
     return;
 }
-if (args is ["peer", var peerMode, var port, var room, var token, var uuid, var people, var botCount, var leaveAfter])
+if (args is ["peer", var peerMode, var port, var room, var token, var uuid, var people, var botCount, var leaveAfter, var conditions])
 {
     var output = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
     output.WriteLine(NetworkMatchTest.RunPlayer((Wire.BattleEntryMode)int.Parse(peerMode), int.Parse(port), room, int.Parse(token), long.Parse(uuid),
-        int.Parse(people), int.Parse(botCount), float.Parse(leaveAfter)));
+        int.Parse(people), int.Parse(botCount), float.Parse(leaveAfter), conditions));
     return;
 }
 if (args is ["match", var modes, var firstMatch, var lastMatch])
