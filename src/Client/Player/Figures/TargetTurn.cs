@@ -6,7 +6,7 @@ public sealed class TargetTurn : ScriptBehaviour
     /// <summary>Replaces <see cref="m_TurnSmoothing"/> while the figure turns by itself.</summary>
     private const float AutoTurnSmoothing = 8;
 
-    /// <summary>How many degrees the figure turns in each frame in which the pointer moves sideways.</summary>
+    /// <summary>How many degrees the figure turns in a sixtieth of a second while the pointer moves sideways.</summary>
     public float m_TurnSpeed = 10;
 
     /// <summary>0 turns the figure at once. Otherwise it turns this factor times the remaining angle per second, and so slows down.</summary>
@@ -26,7 +26,7 @@ public sealed class TargetTurn : ScriptBehaviour
         {
             return;
         }
-        _lookAngle -= m_TouchPad.XValue * m_TurnSpeed;
+        _lookAngle -= m_TouchPad.XValue * m_TurnSpeed * 60 * Time.deltaTime;
         _turnsByItself &= m_TouchPad.XValue == 0;
         var wanted = Quaternion.AngleAxis(_lookAngle, Vector3.up);
         var smoothing = _turnsByItself ? AutoTurnSmoothing : m_TurnSmoothing;
