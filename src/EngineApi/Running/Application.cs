@@ -19,7 +19,7 @@ public static class Application
     /// <summary>The language of the system: "ChineseSimplified", "ChineseTraditional", or "English" for all others.</summary>
     public static string systemLanguage { get; set; } = FindLanguage();
 
-    /// <summary>The highest frame rate; 0 for no limit but the screen's.</summary>
+    /// <summary>The highest frame rate; 0 for no limit but the screen's. At 60, fast screens may get more (<see cref="ScreenRate"/>).</summary>
     public static int targetFrameRate { get; set; } = 60;
 
     public static bool runInBackground { get; set; } = true;

@@ -10,6 +10,9 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
 
     public bool isFullScreen => X11WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
+    /// <summary>Vertical sync is disabled in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
+    public bool waitsForScreen => usesVerticalSync && Application.isFocused;
+
     public Resolution monitorResolution
     {
         get
@@ -77,10 +80,9 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         UpdateVerticalSync();
     }
 
-    /// <summary>Disables vertical sync in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
     public void UpdateVerticalSync()
     {
-        if (usesVerticalSync && Application.isFocused)
+        if (waitsForScreen)
         {
             Raylib.SetWindowState(ConfigFlags.VSyncHint);
         }

@@ -30,6 +30,9 @@ public sealed partial class WindowHost : IDisposable
 
     private bool _hidden;
 
+    /// <summary>Null while the frame rate doesn't depend on the screen.</summary>
+    private ScreenRate? _screenRate;
+
     /// <summary>Whether the window was closed. Stored, since the system reports it only once, perhaps while the game is still starting.</summary>
     private bool _isClosed;
 
@@ -108,6 +111,10 @@ public sealed partial class WindowHost : IDisposable
         if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
         {
             QualitySettings.RecordFrameTime(length);
+            if (!isIdle)
+            {
+                _screenRate?.RecordFrame(length);
+            }
         }
         length = _pacer.GetTimeStep(RunMissedFrames(length), _presentWait);
         _presentWait = 0;
@@ -208,6 +215,13 @@ public sealed partial class WindowHost : IDisposable
     {
         // Without drawing, vertical sync doesn't limit the frame rate.
         var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
+        var followsScreen = rate == ScreenRate.MinRate && _window.waitsForScreen && QualitySettings.GetQualityLevel() > 0;
+        // Asking for the refresh rate in every frame would take too long.
+        _screenRate = followsScreen ? _screenRate ?? new(_window.monitorResolution.refreshRate) : null;
+        if (_screenRate is not null && !isIdle)
+        {
+            rate = _screenRate.rate;
+        }
         if (rate <= 0)
         {
             return;
