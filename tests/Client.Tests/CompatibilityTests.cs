@@ -14,16 +14,16 @@ using Client.Script;
 namespace Client.Tests;
 
 /// <summary>
-/// Types that the game doesn't use must be in the project <c>Compatibility</c>; unused members of the two script APIs must be marked instead. "Part" stands for
-/// a type, or for a member of these APIs. It counts as used if content or the program in <c>src/Desktop</c> names it, if a playground scene shows it, or if
-/// another used part needs it.
+/// Types that the game doesn't use must be in the project <c>Compatibility</c>, and so must unused members of the two script APIs. "Part" stands for a type, or
+/// for a member of these APIs. It counts as used if content or the program in <c>src/Desktop</c> names it, if a playground scene shows it, or if another used
+/// part needs it.
 /// </summary>
 public sealed partial class CompatibilityTests : GameTest
 {
     private const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    private static readonly Type[] s_scriptApis = [typeof(LuaCodeBridge), typeof(DevConfig)];
+    private static readonly Type[] s_scriptApis = [typeof(LuaCodeBridge), typeof(DevConfig), typeof(LuaCodeBridgeExtras), typeof(DevConfigExtras)];
 
     private static readonly Dictionary<short, OpCode> s_opCodes =
         typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
@@ -32,19 +32,11 @@ public sealed partial class CompatibilityTests : GameTest
     public void UnusedTypesAreInCompatibilityProject()
     {
         var types = typeof(DevConfig).Assembly.GetTypes().Where(static type => !type.IsNested && !IsGenerated(type)).ToArray();
-        var members = s_scriptApis.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member))
-            .ToLookup(static member => GetPart(member));
+        var members = GetApiMembers().Where(static member => member.Module == typeof(DevConfig).Module).Select(static member => GetPart(member)).Distinct();
         var uses = FindUses();
         var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => GetPart(type));
         var reachable = FindReachable(uses, [.. FindNamedInContentOrProgram(), .. playground]);
-        var compatibilityOnly = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
-            .Select(static part => part.Key).ToArray();
-        // Types that only these members use can't be moved out of the project Client without them.
-        var reachableFromAll = FindReachable(uses, [.. reachable, .. compatibilityOnly]);
-        Assert.Empty(compatibilityOnly.Where(reachable.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
-        Assert.Empty(members.Select(static part => part.Key).Except(compatibilityOnly).Except(reachable)
-            .Select(static part => $"{part} is used by nothing: mark it [CompatibilityOnly] and move it next to the others"));
-        Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => GetPart(type)).Except(reachableFromAll)
+        Assert.Empty(members.Concat(types.Where(static type => !HasOnlyConstants(type)).Select(static type => GetPart(type))).Except(reachable)
             .Select(static part => $"{part} is used by nothing: move it to src/Compatibility, or remove it"));
     }
 
@@ -52,7 +44,7 @@ public sealed partial class CompatibilityTests : GameTest
     public void GameDoesNotUseCompatibilityTypes()
     {
         var compatibilityOnly = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
-            Select(static type => GetPart(type));
+            Concat(GetApiMembers().Where(static member => member.Module == typeof(CompatibilityTypes).Module)).Select(static member => GetPart(member));
         Assert.Empty(FindNamedInContentOrProgram().Intersect(compatibilityOnly)
             .Select(static part => $"{part} is in src/Compatibility, but content or src/Desktop uses it"));
     }
@@ -94,10 +86,12 @@ public sealed partial class CompatibilityTests : GameTest
         var inProgram = FindWords(Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs"));
         var types = TypeAssemblies.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(GetName(type))
             || inContent.Contains(GetName(type)) && IsKnownToContent(type));
-        var members = s_scriptApis.SelectMany(static type => type.GetMembers(Declared))
-            .Where(member => IsPublic(member) && (inContent.Contains(member.Name) || inProgram.Contains(member.Name)));
+        var members = GetApiMembers().Where(member => inContent.Contains(member.Name) || inProgram.Contains(member.Name));
         return [.. types.Concat(members).Select(static member => GetPart(member))];
     }
+
+    private static IEnumerable<MemberInfo> GetApiMembers() =>
+        s_scriptApis.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member));
 
     /// <summary>Excludes types that content can't refer to: there their names are just ordinary words.</summary>
     private static bool IsKnownToContent(Type type) => type.IsSubclassOf(typeof(ConfigBase)) || ComponentTypes.Find(type.Name) == type
@@ -140,7 +134,7 @@ public sealed partial class CompatibilityTests : GameTest
         });
     }
 
-    /// <summary>The members that a method's compiled code refers to. Writing to a static field doesn't count as using it.</summary>
+    /// <summary>The members that a method's compiled code refers to. Setting the first value of a static field doesn't count as using it.</summary>
     private static IEnumerable<MemberInfo?> FindReferences(MethodBase method)
     {
         var bytes = method.GetMethodBody()?.GetILAsByteArray() ?? [];
@@ -150,7 +144,7 @@ public sealed partial class CompatibilityTests : GameTest
             var code = s_opCodes[bytes[offset] == 0xFE ? (short)(0xFE00 | bytes[offset + 1]) : bytes[offset]];
             offset += code.Size;
             if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok
-                && code != OpCodes.Stsfld)
+                && !(code == OpCodes.Stsfld && method is ConstructorInfo))
             {
                 yield return method.Module.ResolveMember(BitConverter.ToInt32(bytes, offset), typeArguments, methodArguments);
             }

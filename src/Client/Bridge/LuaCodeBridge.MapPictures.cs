@@ -76,6 +76,6 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    private static Action<Texture2D?> CreateSpriteReply(VoidFuncObject reply) => texture =>
+    internal static Action<Texture2D?> CreateSpriteReply(VoidFuncObject reply) => texture =>
         reply(texture is null ? null : Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f)));
 }

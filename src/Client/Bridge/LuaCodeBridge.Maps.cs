@@ -67,7 +67,7 @@ public sealed partial class LuaCodeBridge
     public static void MapEditorStartDownloadToLocalMapFile(string? url, string? save_name, VoidFunc2<string, int>? cb) =>
         Publishing.StartDownloadToLocalMapFile(url, save_name, cb is null ? null : (text, status) => cb(text, status));
 
-    private static void PublishLocalMap(string? mapId, VoidFuncN<int, string?>? cb, bool isForGallery, bool isOfficial)
+    internal static void PublishLocalMap(string? mapId, VoidFuncN<int, string?>? cb, bool isForGallery, bool isOfficial)
     {
         if (cb is not null)
         {

@@ -7,7 +7,7 @@ namespace Client.Bridge;
 public sealed partial class LuaCodeBridge
 {
     /// <summary>Null when another service brings the updates.</summary>
-    private static Patcher? CurrentPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
+    internal static Patcher? CurrentPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
 
     /// <summary>Opens the page from which the player can download a new installer.</summary>
     public static void PatcherStartInstallerDownload() => CurrentPatcher?.StartInstallerDownload();
@@ -51,7 +51,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>The result is an event of the group "chat".</summary>
     public static void AiChatMsgCheck(string aiMsgUrl, string msg) => MsgAICheck.ins?.ChatMsgCheck(aiMsgUrl, msg);
 
-    private static void SendRequest(int id, string service, string method, string json, string? responseOnFailure) =>
+    internal static void SendRequest(int id, string service, string method, string json, string? responseOnFailure) =>
         RpcClient.ins.SendRequest(service, method, json, response =>
         LuaMgr.ins?.CallRpcResponse(id, response is { ok: true, protocol: { } body } ? body.Json : responseOnFailure));
 }

@@ -15,7 +15,7 @@ namespace Client.Bridge;
 // Entering battle rooms, and requests of scripts in them.
 public sealed partial class LuaCodeBridge
 {
-    private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
+    internal static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
     // Each of these enters a room of one game mode. Clients join by the rid; the vid is the number by which players find the room.
 
@@ -116,7 +116,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Brawls and duels wait some seconds for their rewards before they show the result.</summary>
-    private static void StopWaitingForRewards()
+    internal static void StopWaitingForRewards()
     {
         if (WildMeleeMgr.ins is { } brawl)
         {
@@ -133,7 +133,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0, float blackHoleDuration = 0)
+    internal static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0, float blackHoleDuration = 0)
     {
         PublicData.SetBaseData(ip, port, rid, vid, token);
         PublicData.ins.id_in_room = seat;

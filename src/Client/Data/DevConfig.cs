@@ -28,6 +28,9 @@ public sealed partial class DevConfig
 
     public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }
 
+    /// <summary>Whether the hub has been loaded since the start or the last restart. Only foreign scripts read it.</summary>
+    public static bool HasEverRunGame;
+
     // Script host.
 
     /// <summary>Whether the scripts' global function <c>_LUA_MGR_UPDATE_</c> is called in each frame.</summary>
@@ -126,7 +129,7 @@ public sealed partial class DevConfig
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
 
     /// <summary>Reads the build's own files, never those of updates.</summary>
-    private static readonly BuildInfo Build = new(static name =>
+    internal static readonly BuildInfo Build = new(static name =>
         Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 
     /// <summary>Whether the device is in the lowest class for memory or speed, so that some effects are left out.</summary>

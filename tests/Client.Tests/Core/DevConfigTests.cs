@@ -34,6 +34,6 @@ public sealed class DevConfigTests : IDisposable
     {
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         DevConfig.CpuUseageType = CpuUseageType.Full;
-        Assert.True(DevConfig.MemoryOrCpuUseageTypeIsTie && DevConfig.MemoryOrCpuUseageTypeIsFull);
+        Assert.True(DevConfig.MemoryOrCpuUseageTypeIsTie && DevConfigExtras.MemoryOrCpuUseageTypeIsFull);
     }
 }

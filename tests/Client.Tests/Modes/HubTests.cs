@@ -270,7 +270,7 @@ public sealed class HubTests : GameTest
     public void OnScreenControlsAreHiddenWhileTownIsInFrontOfMenus(int depth, bool areShown)
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
-        LuaCodeBridge.SetMainCityCameraDepth(depth);
+        LuaCodeBridgeExtras.SetMainCityCameraDepth(depth);
         // Simulates turning on the on-screen controls in the settings.
         UIMovementUI.Refresh();
         Game.Step(2);

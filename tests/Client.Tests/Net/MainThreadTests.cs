@@ -33,7 +33,7 @@ public sealed class MainThreadTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             var number = i;
-            LuaCodeBridge.PostPerFrameTask(() => _executed.Add($"{number}"));
+            LuaCodeBridgeExtras.PostPerFrameTask(() => _executed.Add($"{number}"));
         }
         _host.Step(2);
         Assert.Equal(["0", "1"], _executed);

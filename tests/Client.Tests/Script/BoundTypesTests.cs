@@ -59,7 +59,8 @@ public sealed class BoundTypesTests : GameTest
         var listed = types.TypesWithLuaTable.Distinct().ToList();
         var unusable = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
-                      from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
+                      from shown in new[] { type, types.Resolve(type).Extras }.OfType<Type>()
+                      from member in shown.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
                       from exchanged in GetExchangedTypes(types.Resolve(type), member)
                       from part in GetElementTypes(exchanged)
                       where !CanBeUsed(part)
@@ -118,7 +119,7 @@ public sealed class BoundTypesTests : GameTest
             end
             """);
         DevConfig.WillRebotClient = false;
-        (DevConfig.__version__, DevConfig._server_Platform, DevConfig.__download_sources) = (null, 0, -1);
+        (DevConfigExtras.__version__, DevConfigExtras._server_Platform, DevConfigExtras.__download_sources) = (null, 0, -1);
     }
 
     [Fact]

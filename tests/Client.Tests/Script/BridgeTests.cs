@@ -13,40 +13,40 @@ public sealed class BridgeTests : GameTest
     [InlineData("letter 1", 2)]
     [InlineData("letter_1", 2)]
     [InlineData("l_1", 1)]
-    public void PasswordCheckReturnsProblemCode(string password, int code) => Assert.Equal(code, LuaCodeBridge.CheckPassword(password));
+    public void PasswordCheckReturnsProblemCode(string password, int code) => Assert.Equal(code, LuaCodeBridgeExtras.CheckPassword(password));
 
     [Theory]
     [InlineData("12345", "12345")]
     [InlineData("WUG77", "77")]
     [InlineData("wugx1", null)]
     [InlineData("wug", null)]
-    public void AccountNumberMayHavePrefix(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
+    public void AccountNumberMayHavePrefix(string text, string? number) => Assert.Equal(number, LuaCodeBridgeExtras.AccountGetValidUUID(text));
 
     [Fact]
     public void TextsAreCleanedCutMeasuredAndChecked()
     {
         Assert.Equal("a b", LuaCodeBridge.ProcessPlayerName("  a   b  "));
         Assert.Equal("", LuaCodeBridge.ProcessPlayerName(" \u3164 "));
-        Assert.Equal("a  b", LuaCodeBridge.FromatUserName("  a   b  "));
+        Assert.Equal("a  b", LuaCodeBridgeExtras.FromatUserName("  a   b  "));
         Assert.Equal(("b", "", "", "b"),
-            (LuaCodeBridge.GetSubString("abc", 1, 1), LuaCodeBridge.GetSubString("abc", 2, 2),
-            LuaCodeBridge.GetSubString("abc", -1), LuaCodeBridge.GetSubString("ab", 1)));
-        Assert.Equal(5, LuaCodeBridge.GetNameStringLength("aé中"));
-        Assert.Equal("a\u3000b{x}", LuaCodeBridge.StringInsertSpace("a{0}b{x}", 1));
-        Assert.Throws<FormatException>(() => LuaCodeBridge.StringInsertSpace("{1}", 1));
-        Assert.True(LuaCodeBridge.CheckInvalidChar("a b") && !LuaCodeBridge.CheckInvalidChar("名字"));
+            (LuaCodeBridgeExtras.GetSubString("abc", 1, 1), LuaCodeBridgeExtras.GetSubString("abc", 2, 2),
+            LuaCodeBridgeExtras.GetSubString("abc", -1), LuaCodeBridgeExtras.GetSubString("ab", 1)));
+        Assert.Equal(5, LuaCodeBridgeExtras.GetNameStringLength("aé中"));
+        Assert.Equal("a\u3000b{x}", LuaCodeBridgeExtras.StringInsertSpace("a{0}b{x}", 1));
+        Assert.Throws<FormatException>(() => LuaCodeBridgeExtras.StringInsertSpace("{1}", 1));
+        Assert.True(LuaCodeBridgeExtras.CheckInvalidChar("a b") && !LuaCodeBridgeExtras.CheckInvalidChar("名字"));
     }
 
     [Fact]
     public void DaysWeeksAndDatesFollowTimeZone()
     {
         const int Day = 86400;
-        Assert.False(LuaCodeBridge.IsSameDay(Day - 1, Day));
-        Assert.True(LuaCodeBridge.IsSameDayUTC_8_Hour(0, Day - 28801));
-        Assert.False(LuaCodeBridge.IsSameDayUTC_8_Hour(Day - 28801, Day - 28800));
-        Assert.Equal((0, 1), (LuaCodeBridge.GetWeekUTC_8_Hour(4 * Day, 0), LuaCodeBridge.GetWeekUTC_8_Hour(11 * Day, 0)));
-        Assert.Equal(("1970-01-01", "1970-01-01   09:00:00", ""), (LuaCodeBridge.GetDateFromTimeStamp("0", "YYMMDD"),
-            LuaCodeBridge.GetDateFromTimeStamp("3600", "YYMMDDHHMMSS"), LuaCodeBridge.GetDateFromTimeStamp("0", "x")));
+        Assert.False(LuaCodeBridgeExtras.IsSameDay(Day - 1, Day));
+        Assert.True(LuaCodeBridgeExtras.IsSameDayUTC_8_Hour(0, Day - 28801));
+        Assert.False(LuaCodeBridgeExtras.IsSameDayUTC_8_Hour(Day - 28801, Day - 28800));
+        Assert.Equal((0, 1), (LuaCodeBridgeExtras.GetWeekUTC_8_Hour(4 * Day, 0), LuaCodeBridgeExtras.GetWeekUTC_8_Hour(11 * Day, 0)));
+        Assert.Equal(("1970-01-01", "1970-01-01   09:00:00", ""), (LuaCodeBridgeExtras.GetDateFromTimeStamp("0", "YYMMDD"),
+            LuaCodeBridgeExtras.GetDateFromTimeStamp("3600", "YYMMDDHHMMSS"), LuaCodeBridgeExtras.GetDateFromTimeStamp("0", "x")));
     }
 
     [Theory]
@@ -58,7 +58,7 @@ public sealed class BridgeTests : GameTest
     {
         StaticData.uuid = own;
         var rows = new List<string>();
-        LuaCodeBridge.UIPanelSpringFestival2018ListXXXSplit(text, (id, name, rank, self) => rows.Add($"{id} {name} {rank} {self}"));
+        LuaCodeBridgeExtras.UIPanelSpringFestival2018ListXXXSplit(text, (id, name, rank, self) => rows.Add($"{id} {name} {rank} {self}"));
         StaticData.uuid = "";
         Assert.Equal(expected, string.Join(',', rows));
     }
@@ -67,10 +67,10 @@ public sealed class BridgeTests : GameTest
     public void NewMessagesAreDistinctAfterSendingOneTwice()
     {
         new GameObject("link").AddComponent<BattleServer>();
-        var message = LuaCodeBridge.CreateMsgLuaMsg();
-        LuaCodeBridge.BattleServerSend(message);
-        LuaCodeBridge.BattleServerSend(message);
-        Assert.NotSame(LuaCodeBridge.CreateMsgLuaMsg(), LuaCodeBridge.CreateMsgLuaMsg());
+        var message = LuaCodeBridgeExtras.CreateMsgLuaMsg();
+        LuaCodeBridgeExtras.BattleServerSend(message);
+        LuaCodeBridgeExtras.BattleServerSend(message);
+        Assert.NotSame(LuaCodeBridgeExtras.CreateMsgLuaMsg(), LuaCodeBridgeExtras.CreateMsgLuaMsg());
     }
 
     [Fact]

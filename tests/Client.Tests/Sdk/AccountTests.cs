@@ -67,12 +67,12 @@ public sealed class AccountTests : GameTest
         var sdk = SDKButtJoint.Instance;
         sdk.m_gameInfo = new GameInfo("game", "name", "zone", "town");
         sdk.ClearCached();
-        LuaCodeBridge.LoginOKKolvex("7", "Me", "1", 99);
-        LuaCodeBridge.LoginOKKolvex("7", "Me", "1", 99);
-        LuaCodeBridge.CreateRoleKolvex("7", "Me", "1", 99);
-        LuaCodeBridge.RoleLevelUpKolvex("7", "Me", 1, 99);
-        LuaCodeBridge.RoleLevelUpKolvex("7", "Me", 5, 99);
-        LuaCodeBridge.RoleLevelUpKolvex("7", "Me", 6, 99);
+        LuaCodeBridgeExtras.LoginOKKolvex("7", "Me", "1", 99);
+        LuaCodeBridgeExtras.LoginOKKolvex("7", "Me", "1", 99);
+        LuaCodeBridgeExtras.CreateRoleKolvex("7", "Me", "1", 99);
+        LuaCodeBridgeExtras.RoleLevelUpKolvex("7", "Me", 1, 99);
+        LuaCodeBridgeExtras.RoleLevelUpKolvex("7", "Me", 5, 99);
+        LuaCodeBridgeExtras.RoleLevelUpKolvex("7", "Me", 6, 99);
         LuaCodeBridge.Share(7, "T", "\"", "", "i", 4);
         Assert.Equal(
         [
@@ -107,7 +107,7 @@ public sealed class AccountTests : GameTest
         RestartHandler.EnsurePersistentObjects();
         Game.Step();
         LuaMgr.ins!.Eval("Events.add('Host', 'SDK_PERMISSION_CALLBACK', function(info) permission = info end)");
-        LuaCodeBridge.RequestPermissionSequence([18]);
+        LuaCodeBridgeExtras.RequestPermissionSequence([18]);
         Game.Step(2);
         Assert.Equal("""{"requestCode":999,"ret":0}""", LuaMgr.ins.luaState!.Get<string>("permission"));
     }

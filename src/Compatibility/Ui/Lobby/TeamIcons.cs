@@ -72,7 +72,7 @@ public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
 
     public void SyncTeam()
     {
-        var id = Preferences.HasKey(Key) ? Preferences.GetInt(Key) : DevConfig.GetTeamId();
+        var id = Preferences.HasKey(Key) ? Preferences.GetInt(Key) : DevConfigExtras.GetTeamId();
         Preferences.SetInt(Key, id);
         if (imgs.Length != IconCount)
         {

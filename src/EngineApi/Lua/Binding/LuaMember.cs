@@ -27,7 +27,7 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
             // Overloads in a derived type don't hide those of the base, unless their parameters are the same.
             overloads = [.. overloads, .. inherited.Overloads.Where(overload => !overloads.Any(overload.IsHiddenBy))];
         }
-        overloads = dialect.JoinsStaticAndInstance && !onType ? LuaOverload.AddStaticOverloadsForObjects(overloads) : overloads;
+        overloads = dialect.JoinsStaticAndInstance && !onType ? LuaOverload.AddStaticOverloadsForObjects(overloads, type.Type) : overloads;
         return CreateFunction(overloads, dialect, string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], name));
     }
 

@@ -25,14 +25,14 @@ internal sealed class LuaOverload
     /// <summary>The stack slot of the first argument: 2 after an object or a type's table, otherwise 1.</summary>
     private readonly int _firstSlot;
 
-    private LuaOverload(MethodBase method, ParameterInfo[] parameters, int passed, Type? restType, bool isOnObject = false)
+    private LuaOverload(MethodBase method, ParameterInfo[] parameters, int passed, Type? restType, Type? calledOn = null)
     {
         _method = method;
-        _owner = method.DeclaringType!;
+        _owner = calledOn ?? method.DeclaringType!;
         _parameters = parameters;
         _passedParameters = parameters[..passed];
         _restType = restType;
-        _firstSlot = method.IsStatic && !isOnObject ? 1 : 2;
+        _firstSlot = method.IsStatic && calledOn is null ? 1 : 2;
     }
 
     /// <summary>The constructor without parameters that every value type has.</summary>
@@ -65,10 +65,9 @@ internal sealed class LuaOverload
     /// Adds overloads for static methods that are called on an object: scripts can't see from the name that a method needs none. Calls for which there was an
     /// overload already keep their meaning.
     /// </summary>
-    public static LuaOverload[] AddStaticOverloadsForObjects(LuaOverload[] overloads) => [.. overloads, .. overloads
+    public static LuaOverload[] AddStaticOverloadsForObjects(LuaOverload[] overloads, Type type) => [.. overloads, .. overloads
         .Where(static overload => overload._method is MethodInfo { IsStatic: true, IsSpecialName: false })
-        .Select(static overload =>
-            new LuaOverload(overload._method!, overload._parameters, overload._passedParameters.Length, overload._restType, isOnObject: true))
+        .Select(overload => new LuaOverload(overload._method!, overload._parameters, overload._passedParameters.Length, overload._restType, type))
         .Where(other => !overloads.Any(overload => overload.AcceptsCount(other.MinArguments, int.MaxValue)))];
 
     public static IEnumerable<LuaOverload> CreateAll(MethodBase method)

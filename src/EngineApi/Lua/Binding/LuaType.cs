@@ -21,6 +21,9 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     /// <summary>The members that scripts see besides those of listed bases, with the marks of <see cref="LuaTypeList"/>; null for all public ones.</summary>
     public string[]? Members { get; } = members;
 
+    /// <summary>A type whose static members scripts see here, too.</summary>
+    public Type? Extras { get; set; }
+
     /// <summary>Null if there is no such member here or in a listed base.</summary>
     /// <param name="onType">Whether a script reads it from the type's table, not from an object.</param>
     public LuaMember? Find(string member, bool onType)
@@ -65,7 +68,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
 
     private IEnumerable<MemberInfo> GetDeclaredMembers()
     {
-        foreach (var found in Type.GetMembers(DeclaredMembers).Where(IsAccessible))
+        foreach (var found in Type.GetMembers(DeclaredMembers).Concat(Extras?.GetMembers(DeclaredMembers) ?? []).Where(IsAccessible))
         {
             yield return found;
         }

@@ -74,6 +74,9 @@ public sealed class LuaTypes
         return this;
     }
 
+    /// <summary>Lets a listed type also show the public static members of another one.</summary>
+    internal void AddStaticMembers(string name, Type from) => _byName[name].Extras = from;
+
     /// <summary>The entry that determines which members objects of the type have.</summary>
     internal LuaType Resolve(Type type)
     {

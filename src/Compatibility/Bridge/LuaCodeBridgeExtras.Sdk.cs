@@ -7,20 +7,19 @@ using Client.Sdk;
 namespace Client.Bridge;
 
 // The account, the device, and the services around the game.
-public sealed partial class LuaCodeBridge
+public static partial class LuaCodeBridgeExtras
 {
+    private static SDKButtJoint PlatformLibrary => SDKButtJoint.Instance;
+
     /// <summary>Reports a login to the platform.</summary>
-    [CompatibilityOnly]
     public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         PlatformLibrary.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
 
     /// <summary>Reports a new account to the platform.</summary>
-    [CompatibilityOnly]
     public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         PlatformLibrary.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
 
     /// <summary>Reports the player's new level to the platform. The statistics only get the first level-up of a session.</summary>
-    [CompatibilityOnly]
     public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
     {
         var level = roleLv.ToString(CultureInfo.InvariantCulture);
@@ -28,23 +27,22 @@ public sealed partial class LuaCodeBridge
         if (roleLv > 1)
         {
             var before = (roleLv - 1).ToString(CultureInfo.InvariantCulture);
-            OnRoEvent("2001", JsonSerializer.Serialize(new { beforelevel = before, afterlevel = level }), 0, true);
+            LuaCodeBridge.OnRoEvent("2001", JsonSerializer.Serialize(new { beforelevel = before, afterlevel = level }), 0, true);
         }
     }
 
-    [CompatibilityOnly] public static bool HasQuitDialog() => PlatformLibrary.HasQuitDialog();
+    public static bool HasQuitDialog() => PlatformLibrary.HasQuitDialog();
 
     /// <summary>The platform may show a confirmation first.</summary>
-    [CompatibilityOnly] public static void QuitGame() => PlatformLibrary.QuitGame();
+    public static void QuitGame() => PlatformLibrary.QuitGame();
 
-    [CompatibilityOnly] public static void AppalicationQuitGame() => Application.Quit();
+    public static void AppalicationQuitGame() => Application.Quit();
 
-    [CompatibilityOnly] public static int GetPlatformID() => PlatformLibrary.ChannelId;
+    public static int GetPlatformID() => PlatformLibrary.ChannelId;
 
-    [CompatibilityOnly] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? PlatformLibrary.Did : GTPushBinding.getClientId();
+    public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? PlatformLibrary.Did : GTPushBinding.getClientId();
 
     /// <summary>After a change of account: clears the old one's skin parts, not its list of skins. Each type of event can be reported once more.</summary>
-    [CompatibilityOnly]
     public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
     {
         StaticData.OnSwitchLoginOK(old_uuid, new_uuid);
@@ -52,31 +50,28 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Does nothing, and is kept for scripts that call it; the platform gets these values from <see cref="SDKButtJoint.Init"/>.</summary>
-    [CompatibilityOnly]
     public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
     {
     }
 
     /// <summary>Does nothing, and is kept for scripts that call it.</summary>
-    [CompatibilityOnly]
     public static void OnUserLogin(int platform, string openId, string roleId, int worldId)
     {
     }
 
-    [CompatibilityOnly] public static bool IsInstallQQ() => true;
+    public static bool IsInstallQQ() => true;
 
-    [CompatibilityOnly] public static bool IsInstallWX() => true;
+    public static bool IsInstallWX() => true;
 
-    [CompatibilityOnly] public static bool RequestStoreReview() => false;
+    public static bool RequestStoreReview() => false;
 
-    [CompatibilityOnly] public static bool IsTouTiaoPlatform() => DevConfig.__IS_TOUTIAO_PLATFORM;
+    public static bool IsTouTiaoPlatform() => DevConfig.__IS_TOUTIAO_PLATFORM;
 
-    [CompatibilityOnly] public static bool IsTouTiaoPlatformForMap() => DevConfig.__IS_TOUTIAO_PLATFORM;
+    public static bool IsTouTiaoPlatformForMap() => DevConfig.__IS_TOUTIAO_PLATFORM;
 
-    [CompatibilityOnly] public static bool IsOfficialAPP() => DevConfig.__IS_OFFICIAL_APP;
+    public static bool IsOfficialAPP() => DevConfigExtras.__IS_OFFICIAL_APP;
 
     /// <summary>Asks the platform to bind the account.</summary>
-    [CompatibilityOnly]
     public static void SDKTryBindedAccountTouTiao()
     {
         if (DevConfig.__IS_TOUTIAO_PLATFORM)
@@ -85,37 +80,35 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [CompatibilityOnly] public static void CallNimbraLogout() => ICommunity.Live?.NimbraLogout();
+    public static void CallNimbraLogout() => ICommunity.Live?.NimbraLogout();
 
-    [CompatibilityOnly] public static void CallNimbraSetCallBack(string str) => ICommunity.Live?.NimbraSetCallBack(str);
+    public static void CallNimbraSetCallBack(string str) => ICommunity.Live?.NimbraSetCallBack(str);
 
-    [CompatibilityOnly] public static bool HasGetPermission(int permission) => WPermissionUtils.HasGetPermission((WPermissionUtils.ePermission)permission);
+    public static bool HasGetPermission(int permission) => WPermissionUtils.HasGetPermission((WPermissionUtils.ePermission)permission);
 
-    [CompatibilityOnly] public static bool RequestPermissionSequence(int[]? permissions) => WPermissionUtils.RequestPermissionSequence(permissions);
+    public static bool RequestPermissionSequence(int[]? permissions) => WPermissionUtils.RequestPermissionSequence(permissions);
 
-    [CompatibilityOnly] public static void RequesNotification() => WPermissionUtils.RequesNotification();
+    public static void RequesNotification() => WPermissionUtils.RequesNotification();
 
     /// <summary>Called when the player has granted the permissions that the game needs: starts the push notifications.</summary>
-    [CompatibilityOnly] public static void BasePermissionOK() => GTPushBinding.Start();
+    public static void BasePermissionOK() => GTPushBinding.Start();
 
     /// <summary>Starts the analytics that one of the stores requires.</summary>
-    [CompatibilityOnly]
     public static void TTSD_Init()
     {
         TTApplog.Instance.Init();
         TTApplog.Instance.setRegister();
     }
 
-    [CompatibilityOnly] public static void TTSD_SetUserUniqueID(string uuid) => TTApplog.Instance.setUserUniqueID(uuid);
+    public static void TTSD_SetUserUniqueID(string uuid) => TTApplog.Instance.setUserUniqueID(uuid);
 
-    [CompatibilityOnly] public static void InstallApk(string fullPath) => NativeApi.InstallApk(fullPath);
+    public static void InstallApk(string fullPath) => NativeApi.InstallApk(fullPath);
 
-    [CompatibilityOnly] public static string GetDeciveID() => NativeApi.getIMEI();
+    public static string GetDeciveID() => NativeApi.getIMEI();
 
     /// <summary>Opens a page; without an address, the game's own.</summary>
-    [CompatibilityOnly] public static void OpenURL(string url) => Application.OpenURL(GetPageUrl(url));
+    public static void OpenURL(string url) => Application.OpenURL(GetPageUrl(url));
 
-    [CompatibilityOnly]
     public static void OpenForceUpdateURL(bool quit, string url)
     {
         OpenURL(url);
@@ -125,7 +118,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [CompatibilityOnly] public static void OpenEmbeddedURL(string url) => TarskSDKEngine.Instance.OpenBaseWeb(GetPageUrl(url));
+    public static void OpenEmbeddedURL(string url) => TarskSDKEngine.Instance.OpenBaseWeb(GetPageUrl(url));
 
-    private static string GetPageUrl(string url) => string.IsNullOrEmpty(url) ? DevConfig.download_url[0] : url;
+    private static string GetPageUrl(string url) => string.IsNullOrEmpty(url) ? DevConfigExtras.download_url[0] : url;
 }

@@ -7,20 +7,18 @@ using Client.Ui;
 namespace Client.Bridge;
 
 // Helpers for the scripts' screens: tap areas, sounds, videos, effects, and the children of objects.
-public sealed partial class LuaCodeBridge
+public static partial class LuaCodeBridgeExtras
 {
-    [CompatibilityOnly] public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
+    public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
 
     /// <summary>Puts an element beside a position on the screen.</summary>
-    [CompatibilityOnly] public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
+    public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
 
     /// <summary>Only stores the description of a sound: nothing plays it.</summary>
-    [CompatibilityOnly]
     public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
         AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
 
     /// <summary>Plays a video on top of everything. The player can't skip it.</summary>
-    [CompatibilityOnly]
     public static void PlayVideo(string? videoName)
     {
         if (!string.IsNullOrEmpty(videoName) && VideoController.FindVideo(videoName) is { } path)
@@ -29,16 +27,15 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [CompatibilityOnly] public static void GameObjectDestroy(GameObject? obj) => Object.Destroy(obj);
+    public static void GameObjectDestroy(GameObject? obj) => Object.Destroy(obj);
 
-    [CompatibilityOnly] public static bool TransformDestroyFirstChild(Transform? obj) => obj.DestroyFirstChild();
+    public static bool TransformDestroyFirstChild(Transform? obj) => obj.DestroyFirstChild();
 
-    [CompatibilityOnly] public static bool TransformDestroyChild(Transform? obj, int index) => obj.DestroyChild(index);
+    public static bool TransformDestroyChild(Transform? obj, int index) => obj.DestroyChild(index);
 
-    [CompatibilityOnly] public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
+    public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
 
     /// <param name="uniform">Resets the local position and scale.</param>
-    [CompatibilityOnly]
     public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
     {
         var effect = EffectsLoader.ins?.LoadAndInstantiate<GameObject>(folder, effectPath);
@@ -56,7 +53,6 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Seconds; 0 when the animator has no clip of that name.</summary>
-    [CompatibilityOnly]
     public static float GetClipLength(Animator? animator, string? clipName) =>
         animator == null ? 0 : animator.controller?.animationClips.FirstOrDefault(clip => clip.name == clipName)?.length ?? 0;
 }

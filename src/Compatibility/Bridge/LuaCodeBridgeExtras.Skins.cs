@@ -6,15 +6,14 @@ using EngineApi.Lua;
 namespace Client.Bridge;
 
 // What fighters wear in the hub, and the hall of statues.
-public sealed partial class LuaCodeBridge
+public static partial class LuaCodeBridgeExtras
 {
     private const int FirstShopPlace = 2;
 
     /// <summary>Removes the component that dresses the training dummy.</summary>
-    [CompatibilityOnly] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
+    public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
 
     /// <summary>Hides the limbs that the training dummy's skin covers.</summary>
-    [CompatibilityOnly]
     public static void GameLoginTrySetTargetPlayerJointRendererVisible()
     {
         var dummy = SceneGameLogin.ins?.FindTargetPlayer("TrySetTargetPlayerJointRendererVisible can not find target player");
@@ -25,13 +24,11 @@ public sealed partial class LuaCodeBridge
     }
 
     [LuaHide]
-    [CompatibilityOnly]
     public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) =>
         SetLimbsVisible(SceneGameLogin.ins?.FindTargetPlayer(), isVisible);
 
     /// <summary>Shows or hides the limbs of the player's fighter; false outside of the hub.</summary>
     [LuaHide]
-    [CompatibilityOnly]
     public static bool SetPlayerLineVisible(bool visible)
     {
         if (!SceneGameLogin.isInGameLogin)
@@ -43,7 +40,6 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Dresses the player's fighter in the chosen skins, or undresses it where the room determines the outfit.</summary>
-    [CompatibilityOnly]
     public static bool ReadSkinFromStaticData()
     {
         if (StaticData.CanLoadSkin())
@@ -58,7 +54,6 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Puts a menu figure at one of the hub's numbered places, and shows the view with that place: the town or the shop.</summary>
-    [CompatibilityOnly]
     public static void SetPlayerPos(int pos, long figureId)
     {
         if (SceneGameLogin.ins is not { } hub)
@@ -76,11 +71,9 @@ public sealed partial class LuaCodeBridge
         WPlayerMgr.SetPlayerParent(figureId, GetPlayerEffectRoot(pos)?.gameObject);
     }
 
-    [CompatibilityOnly]
     public static void SkinGalleryAddSpriteEffect(int skinId, int index, string path, string name, float x, float y, float z) =>
         SkinGallerySpriteMgr.ins?.ForEach(skinId, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
 
-    [CompatibilityOnly]
     public static void SkinGalleryDeleteSpriteAllEffect(int skinId, int index) =>
         SkinGallerySpriteMgr.ins?.ForEach(skinId, statue => statue.DeleteSpriteAllEffect(index));
 

@@ -4,10 +4,9 @@ using Client.Net;
 namespace Client.Bridge;
 
 // Work that is spread over frames, and the regular calls to the scripts ("heartbeat").
-public sealed partial class LuaCodeBridge
+public static partial class LuaCodeBridgeExtras
 {
     /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>
-    [CompatibilityOnly]
     public static void PostPerFrameTask(VoidFuncVoid? task)
     {
         if (task is not null)
@@ -16,7 +15,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [CompatibilityOnly] public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
+    public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
 
-    [CompatibilityOnly] public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
+    public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
 }
