@@ -3,5 +3,4 @@ CS.DevConfig.EnableVoice = EngineApi.Preferences.GetInt("chat_on") == 1
 
 Events.add("Online", "LOGIN", function(answer)
   CS.VoiceMgr.Token = answer.chat.voice
-  CS.LuaCodeBridge.BindUUID(tostring(answer.profile.uuid))
 end)

@@ -1,5 +1,9 @@
+using Client.App;
 using Client.Core;
 using Client.Core.Legacy;
+using Client.Modes;
+using Client.Net;
+using Client.Sdk;
 using Timer = Client.Core.Legacy.Timer;
 
 namespace Client;
@@ -13,6 +17,9 @@ public static class CompatibilityTypes
     public static void Add()
     {
         TypeAssemblies.Add(typeof(CompatibilityTypes).Assembly);
+        RestartHandler.Services.AddRange([typeof(PT_ThirdNoticer), typeof(ADBannerMgr), typeof(UmengSDKHost)]);
+        Patcher.OtherService = OtherUpdateService.Check;
+        GuideMgr.Reported += static progress => CustomsEventReporter.ReportEvent(progress, "");
         ClassFactory.Add<Timer>();
         ClassFactory.Add<TimerMS>();
         ClassFactory.Add<EventDispatcher>();

@@ -40,6 +40,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Always empty: <see cref="Rebuild"/> creates everything.</summary>
     public static List<object> _targets { get; } = [];
 
+    /// <summary>Components for other people's scripts, created with the program. They outlive scenes.</summary>
+    public static List<Type> Services { get; } = [];
+
     /// <summary>
     /// The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing, unless they are stuck there.
     /// </summary>
@@ -71,7 +74,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
             root.AddComponent<MainThread>();
             root.AddComponent<GameObjectSingleton>();
             root.AddComponent<ApplicationFocusListener>();
-            DontDestroyOnLoad(new GameObject("Services", typeof(PT_ThirdNoticer), typeof(ADBannerMgr), typeof(UmengSDKHost)));
+            DontDestroyOnLoad(new GameObject("Services", [.. Services]));
         }
         if (LuaMgr.ins is null)
         {

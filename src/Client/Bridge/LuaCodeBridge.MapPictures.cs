@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.MapEditor;
-using Client.Sdk;
 using Client.Ui;
 
 namespace Client.Bridge;
@@ -58,14 +57,9 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Saves an image with a text and previews of maps, one above the other. False without permission or images.</summary>
+    /// <summary>Saves an image with a text and previews of maps, one above the other. False without images.</summary>
     public static bool MapCaptureAllUgcMap(Texture2D? txtTex, Sprite? sprite1, Sprite? sprite2, Sprite? sprite3, Sprite? sprite4, Sprite? sprite5)
     {
-        if (!WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.WRITE_EXTERNAL_STORAGE))
-        {
-            WPermissionUtils.RequestPermissionSequence([WPermissionUtils.ePermission.WRITE_EXTERNAL_STORAGE]);
-            return false;
-        }
         Sprite?[] sprites = [sprite5, sprite4, sprite3, sprite2, sprite1];
         if (CameraCapture.MergeImage([.. sprites.Select(static sprite => sprite?.texture).Append(txtTex).OfType<Texture2D>()]) is not { } merged)
         {

@@ -30,10 +30,11 @@ public sealed partial class LuaCodeBridge
     /// <summary>The player's folder if it can't be written, in which case nothing of this run is kept; otherwise empty.</summary>
     public static string UnwritableFolder() => PlayerFolder.UnwritableFolder;
 
-    public static void Quit() => WPermissionUtils.QuitGame();
+    public static void Quit() => Application.Quit();
 
-    /// <summary>Tells the voice and push services which player is logged in.</summary>
-    public static void BindUUID(string uuid) => WUGSDKMgr.BindUUID(uuid);
+    public static bool VideoADHasCached() => IRewardAdverts.Live?.HasCached == true;
+
+    public static void ShowRewardAd() => IRewardAdverts.Live?.Show();
 
     public static void CallNimbraAdFinish(string str) => ICommunity.Live?.NimbraAdFinish(str);
 
@@ -45,7 +46,7 @@ public sealed partial class LuaCodeBridge
 
     public static void SetLogEnabel(bool value)
     {
-        WUGSDKMgr.IsLogEnable = value;
+        SDKLoger.IsEnabled = value;
         if (value)
         {
             DebugHelper.instance.Init();

@@ -103,9 +103,6 @@ public sealed partial class DevConfig
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
 
-    /// <summary>Seconds after which a video advert counts as watched, even without a report of its end.</summary>
-    public static int SeeADValidTime = 20;
-
     // The map editor and its stores.
 
     /// <summary>The maximum number of solid pieces, without the ground.</summary>

@@ -2,7 +2,6 @@ using Client.App;
 using Client.Data;
 using Client.Net;
 using Client.Script;
-using Client.Sdk;
 using Client.Ui;
 
 namespace Client.Playground;
@@ -11,25 +10,16 @@ namespace Client.Playground;
 internal static class ScreenGallery
 {
     [PlaygroundScene("screens", "Start, mode menu, settings, dialogs, toasts and loading, without a game behind them.")]
-    private static void Build() => Build("screens");
-
-    [PlaygroundScene("adverts", "A demo ad provider: an ad for three seconds, and one coin as a reward.")]
-    private static void BuildAdverts()
-    {
-        Build("adverts");
-        DemoAdverts.AddTo((DesktopPlatform)IPlatformLibrary.Live);
-        // Scripts only get answers from the platform library after this.
-        SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
-    }
+    private static void Build() => Build("require 'playground/screens'");
 
     [PlaygroundScene("helpers", "Script functions for screens: numbers, fades, movement, grey images, taps.")]
     private static void BuildHelpers()
     {
-        Build("helpers");
+        Build("require 'playground/helpers'");
         Template.Load("UI/helpers.template").Instantiate().name = "Helpers";
     }
 
-    private static void Build(string script)
+    internal static void Build(string script)
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Scripts").AddComponent<LuaMgr>();
@@ -45,9 +35,6 @@ internal static class ScreenGallery
 
         protected override void Start() => Invoke(nameof(Open), 0.1f);
 
-        private void Open()
-        {
-            LuaMgr.TryEvalLuaScript($"require 'playground/{Script}'");
-        }
+        private void Open() => LuaMgr.TryEvalLuaScript(Script);
     }
 }

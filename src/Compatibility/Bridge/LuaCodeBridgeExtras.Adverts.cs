@@ -5,6 +5,11 @@ namespace Client.Bridge;
 // Adverts.
 public static partial class LuaCodeBridgeExtras
 {
+    public static bool InitADConfig(string config) => ADMgr.InitConfig(config);
+
+    /// <summary>Activates the adverts that <see cref="InitADConfig"/> has configured.</summary>
+    public static void InitSDK() => ADMgr.InitSDK();
+
     /// <summary>Loads missing adverts for a placement; -1 for all placements.</summary>
     public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 

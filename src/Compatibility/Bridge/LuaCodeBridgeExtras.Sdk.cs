@@ -11,6 +11,9 @@ public static partial class LuaCodeBridgeExtras
 {
     private static SDKButtJoint PlatformLibrary => SDKButtJoint.Instance;
 
+    /// <summary>Tells the voice and push services which player is logged in.</summary>
+    public static void BindUUID(string uuid) => WUGSDKMgr.BindUUID(uuid);
+
     /// <summary>Reports a login to the platform.</summary>
     public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         PlatformLibrary.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);

@@ -17,7 +17,17 @@ public static partial class LuaCodeBridgeExtras
 
     public static void SetVoiceType(int type) => IVoiceRoom.Live?.SetEffect(type);
 
-    public static bool EnableMic(bool value) => Voice.EnableMic(value);
+    /// <summary>Returns whether the microphone is on now: the player must have allowed it.</summary>
+    public static bool EnableMic(bool value)
+    {
+        var isAllowed = value && WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.RECORD_AUDIO);
+        if (value && !isAllowed)
+        {
+            WPermissionUtils.RequestPermissionSequence([WPermissionUtils.ePermission.RECORD_AUDIO]);
+        }
+        Voice.EnableMic(isAllowed);
+        return isAllowed;
+    }
 
     public static int GetMicState() => Voice.GetMicState();
 

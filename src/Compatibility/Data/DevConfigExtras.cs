@@ -23,6 +23,9 @@ public static class DevConfigExtras
     /// <summary>The game's web page and its pages in two stores.</summary>
     public static string[] download_url = ["", "", ""];
 
+    /// <summary>Seconds after which a video advert counts as watched, even without a report of its end.</summary>
+    public static int SeeADValidTime = 20;
+
     public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
     public static float MAX_LUA_RESPONSE_TIMEOUT_LIMIT = 20;
     public static float LuaMgrGCInterval = 1;

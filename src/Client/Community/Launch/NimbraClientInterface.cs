@@ -249,7 +249,8 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         {
             RegisterCallback(name);
         }
-        Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
+        Nimbra.SetCallback("game_isExistAd", static (string? _) =>
+            IRewardAdverts.Live is { HasCached: true } ? """{"content":true}""" : """{"content":false}""");
         Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ToText(((Record)PluginJson.Parse(text)!)["content"])));
         // The player's items have changed.
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));

@@ -4,7 +4,6 @@ using Client.Data;
 using Client.Hud;
 using Client.Match;
 using Client.Player;
-using Client.Sdk;
 
 namespace Client.Modes;
 
@@ -21,6 +20,9 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     private readonly List<RunningDrama> _dramas = [];
 
+    /// <summary>Raised when a newcomer has come a step further, if <see cref="needReportGuideEvent"/> is true.</summary>
+    public static event Action<string>? Reported;
+
     /// <summary>Whether to report how far newcomers get.</summary>
     public static bool needReportGuideEvent { get; set; }
 
@@ -28,6 +30,14 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     /// <summary>Seconds since the tutorial began.</summary>
     public float guideTime { get; private set; }
+
+    internal static void Report(string progress)
+    {
+        if (needReportGuideEvent && progress.Length > 0)
+        {
+            Reported?.Invoke(progress);
+        }
+    }
 
     /// <summary>Informs all dramas about an event.</summary>
     public void TriggerDrama(GuideTriggerType triggerType, IReadOnlyDictionary<string, string>? triggerParams = null)
@@ -156,12 +166,6 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         LoadDrama(dramaId);
     }
 
-    private void ReportGuideComplete()
-    {
-        if (needReportGuideEvent)
-        {
-            var seconds = guideTime switch { <= 75 => 75, <= 105 => 105, <= 135 => 135, _ => 1000 };
-            CustomsEventReporter.ReportEvent($"_guide_finish_in_{seconds}", "");
-        }
-    }
+    private void ReportGuideComplete() =>
+        Report($"_guide_finish_in_{guideTime switch { <= 75 => 75, <= 105 => 105, <= 135 => 135, _ => 1000 }}");
 }

@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Sdk;
 
 namespace Client.Modes;
 
@@ -25,24 +24,16 @@ internal sealed class RunningDrama(GuideDrama drama)
             {
                 return;
             }
-            Report(step.reportFinishEvent);
+            GuideMgr.Report(step.reportFinishEvent);
             step.actionList.ForEach(run);
             _current++;
         }
         HasFinish = _current >= drama.GuideSteps.Count;
     }
 
-    public void ReportDeath() => Report(CurStep?.reportDieEvent ?? "");
+    public void ReportDeath() => GuideMgr.Report(CurStep?.reportDieEvent ?? "");
 
     private static bool Matches(GuideStep step, GuideTriggerType type, IReadOnlyDictionary<string, string>? parameters) =>
         step.triggerType == type
         && step.triggerConditions.TrueForAll(condition => parameters?.GetValueOrDefault(condition.key) == condition.value);
-
-    private static void Report(string eventName)
-    {
-        if (GuideMgr.needReportGuideEvent && eventName.Length > 0)
-        {
-            CustomsEventReporter.ReportEvent(eventName, "");
-        }
-    }
 }

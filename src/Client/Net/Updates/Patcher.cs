@@ -3,7 +3,6 @@ using System.Globalization;
 using Client.Core;
 using Client.Data;
 using Client.Maps;
-using Client.Sdk;
 
 namespace Client.Net;
 
@@ -13,12 +12,9 @@ namespace Client.Net;
 /// </summary>
 public sealed class Patcher : SceneSingleton<Patcher>
 {
-    private const int MaxFramesForOtherService = 600;
-
     /// <summary>Seconds until the first check: the start screen comes first.</summary>
     private const float FirstCheckDelay = 3;
     private const float CheckInterval = 20;
-    private const int NoUpdateCode = 2;
 
     /// <summary>The last response of a server. The player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
@@ -38,11 +34,16 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Whether the scripts have started. Their screens may still be unusable.</summary>
     [NotCloned] public bool _LuaHasResponseOK { get; set; }
 
-    /// <summary>Whether another service provides the updates; there is none on desktops.</summary>
+    /// <summary>Whether <see cref="OtherService"/> provides the updates.</summary>
     [NotCloned] public bool useLebian { get; set; }
 
+    internal static Func<Patcher, IEnumerator>? OtherService { get; set; }
+
     /// <summary>While it is true, <see cref="StaticData.ClientVersionHotUpdateStatus"/> isn't valid.</summary>
-    internal bool IsChecking { get; private set; }
+    internal bool IsChecking { get; set; }
+
+    /// <summary>The last version that a server has offered.</summary>
+    internal MAX_VERSION? Newest => _newest?.Record;
 
     /// <summary>In megabytes with two decimals.</summary>
     public static string ToFileSizeString(int size) =>
@@ -67,7 +68,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         if (!IsChecking)
         {
             IsChecking = true;
-            StartCoroutine(useLebian ? CheckWithOtherService() : RunVersionCheck());
+            StartCoroutine(useLebian && OtherService is { } check ? check(this) : RunVersionCheck());
         }
     }
 
@@ -164,34 +165,6 @@ public sealed class Patcher : SceneSingleton<Patcher>
         if (check.Result == CheckResult.NeedHotUpdate)
         {
             CheckFileVersionList(true);
-        }
-    }
-
-    /// <summary>The scripts evaluate the service's response; the game only needs to know whether it may continue.</summary>
-    private IEnumerator CheckWithOtherService()
-    {
-        WPermissionUtils.CallLebianCheckVersion();
-        for (var frames = 0; WPermissionUtils.LebianResult == 0 && frames < MaxFramesForOtherService; frames++)
-        {
-            yield return new WaitForEndOfFrame();
-        }
-        var code = WPermissionUtils.LebianResult;
-        var result = code switch
-        {
-            NoUpdateCode => CheckResult.DoNot,
-            3 or 4 => CheckResult.NeedHotUpdate,
-            _ => CheckResult.Unknown,
-        };
-        StaticData.ClientVersionHotUpdateStatus = result;
-        IsChecking = false;
-        GatewayServer.ins?.OnCheckVersionResult(result);
-        if (code == NoUpdateCode)
-        {
-            FireEvent("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record);
-        }
-        else
-        {
-            FireEvent("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record, code);
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class SDKButtJoint
     /// <summary>The values that were passed to <see cref="Init"/>.</summary>
     public GameInfo? m_gameInfo { get; set; }
 
-    public bool IsLogEnable => WUGSDKMgr.IsLogEnable;
+    public bool IsLogEnable => SDKLoger.IsEnabled;
 
     /// <summary>0 once the library is ready.</summary>
     public int InitCode { get; private set; } = NotInitialized;
@@ -205,7 +205,7 @@ public sealed class SDKButtJoint
         TarskSDKEngine.OnLoginComplete += OnLogin;
         TarskSDKEngine.OnLogoutComplete += static code => Base.Events.fire2Lua("OnLogoutComplete", code);
         TarskSDKEngine.OnShareComplete += static (code, json) => Base.Events.ins.FireLua("SDK", "TARSKSDK_SHARE", code, json);
-        TarskSDKEngine.OnQuitGameButtonComplete += static _ => WPermissionUtils.QuitGame();
+        TarskSDKEngine.OnQuitGameButtonComplete += static _ => Application.Quit();
         TarskSDKEngine.OnCallFunctionComplete += OnFunction;
     }
 

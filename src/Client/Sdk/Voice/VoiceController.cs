@@ -57,16 +57,10 @@ public sealed class VoiceController
         OpenID = "";
     }
 
-    /// <summary>Returns whether the microphone is on now: the player must have allowed it.</summary>
-    public bool EnableMic(bool on)
+    public void EnableMic(bool on)
     {
-        IsEnableMic = on && WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.RECORD_AUDIO);
-        if (on && !IsEnableMic)
-        {
-            WPermissionUtils.RequestPermissionSequence([WPermissionUtils.ePermission.RECORD_AUDIO]);
-        }
+        IsEnableMic = on;
         ScaleSound();
-        return IsEnableMic;
     }
 
     public bool EnableSpeaker(bool on)

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Client.Data;
-using Client.Sdk;
 
 namespace Client.Ui;
 
@@ -44,7 +43,6 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
             return false;
         }
         LastPicture = path;
-        PhotoManager.SavePicToPhoto(path);
         return true;
     }
 

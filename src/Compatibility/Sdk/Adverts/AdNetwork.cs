@@ -75,7 +75,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     /// <summary>Also true when a reward video has run long enough, since not every library reports its end. The store's network does.</summary>
     private bool WasWatched => _isCompleted || !IsAppStore && kind.Style == EADStyle.RewardVideo
-        && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= MaxVideoSeconds;
+        && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfigExtras.SeeADValidTime && seconds <= MaxVideoSeconds;
 
     private string StyleNumber => $"{(int)kind.Style}";
 

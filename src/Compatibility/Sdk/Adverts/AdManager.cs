@@ -5,7 +5,7 @@ namespace Client.Sdk;
 /// <summary>
 /// Manages adverts while the program runs: the networks, the one whose advert is shown, retries and pending rewards.
 /// </summary>
-internal sealed class AdManager : SceneSingleton<AdManager>
+internal sealed class AdManager : SceneSingleton<AdManager>, IRewardAdverts
 {
     /// <summary>Real seconds between two rewards.</summary>
     private const float RewardInterval = 0.7f;
@@ -30,6 +30,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
 
     /// <summary>Empty until <see cref="Activate"/>.</summary>
     public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];
+
+    bool IRewardAdverts.HasCached => ADMgr.HasCached();
 
     private bool IsCoolingDown => Time.realtimeSinceStartup - _lastReward < CooldownAfterReward || _shown is { HasJustStarted: true };
 
@@ -94,6 +96,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
+    void IRewardAdverts.Show() => ADMgr.ADShow(1);
+
     /// <summary>Queues the player's reward for watching the advert of this network.</summary>
     public void QueueReward(int network)
     {
@@ -118,6 +122,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     {
         base.Awake();
         DontDestroyOnLoad(gameObject);
+        IRewardAdverts.Live = this;
     }
 
     protected override void Update()
@@ -145,6 +150,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
 
     protected override void OnDestroy()
     {
+        IRewardAdverts.Live = null;
         TarskSDKEngine.OnCallFunctionComplete -= OnResponse;
         base.OnDestroy();
     }
