@@ -3,7 +3,6 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
-using Client.Bridge;
 using Client.Community;
 using Client.Core;
 using Client.Data;
@@ -14,7 +13,7 @@ using Client.Script;
 namespace Client.Tests;
 
 /// <summary>
-/// Types that the game doesn't use must be in the project <c>Compatibility</c>, and so must unused members of the two script APIs. "Part" stands for a type, or
+/// Types that the game doesn't use must be in the project <c>Compatibility</c>, and so must unused members of the script APIs. "Part" stands for a type, or
 /// for a member of these APIs. It counts as used if content or the program in <c>src/Desktop</c> names it, if a playground scene shows it, or if another used
 /// part needs it.
 /// </summary>
@@ -23,7 +22,11 @@ public sealed partial class CompatibilityTests : GameTest
     private const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    private static readonly Type[] s_scriptApis = [typeof(LuaCodeBridge), typeof(DevConfig), typeof(LuaCodeBridgeExtras), typeof(DevConfigExtras)];
+    /// <summary>Types with members in both projects: <c>Utils</c> and <c>UtilsExtras</c>, for example.</summary>
+    private static readonly Type[] s_scriptApis = [.. from extras in typeof(CompatibilityTypes).Assembly.GetTypes()
+                                                      where !extras.IsNested && extras.Name.EndsWith("Extras", StringComparison.Ordinal)
+                                                      from type in new[] { extras, typeof(DevConfig).Assembly.GetType(extras.FullName![..^6])! }
+                                                      select type];
 
     private static readonly Dictionary<short, OpCode> s_opCodes =
         typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
@@ -84,7 +87,8 @@ public sealed partial class CompatibilityTests : GameTest
         var scripts = Directory.EnumerateFiles(Path.Combine(content, "../src/Client/Community"), "*.lua", SearchOption.AllDirectories);
         var inContent = FindWords(Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Concat(scripts));
         var inProgram = FindWords(Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs"));
-        var types = TypeAssemblies.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(GetName(type))
+        // The program doesn't use the type Config, but a folder of this name.
+        var types = TypeAssemblies.Types.Where(static type => !type.IsNested && type != typeof(Client.Data.Config)).Where(type => inProgram.Contains(GetName(type))
             || inContent.Contains(GetName(type)) && IsKnownToContent(type));
         var members = GetApiMembers().Where(member => inContent.Contains(member.Name) || inProgram.Contains(member.Name));
         return [.. types.Concat(members).Select(static member => GetPart(member))];

@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Net;
-using System.Net.Sockets;
 using EngineApi.UI;
 
 namespace Client.Core;
@@ -17,15 +15,13 @@ public static class Utils
     /// <summary>How many seconds the device's clock is ahead of the server's.</summary>
     public static int ServerTimeDelta { get; set; }
 
-    private static TimeSpan TimeSinceEpoch => Clock.GetUtcNow() - DateTimeOffset.UnixEpoch;
+    internal static TimeSpan TimeSinceEpoch => Clock.GetUtcNow() - DateTimeOffset.UnixEpoch;
 
     public static long GetTimestampSeconds() => (long)TimeSinceEpoch.TotalSeconds;
 
     public static int GetTimestampSecondsInt() => (int)GetTimestampSeconds();
 
     public static long GetTimestampMiliseconds() => (long)TimeSinceEpoch.TotalMilliseconds;
-
-    public static double GetTimestampMilisecondsD() => TimeSinceEpoch.TotalMilliseconds;
 
     public static void SetCurrentServerTime(int time)
     {
@@ -34,38 +30,6 @@ public static class Utils
     }
 
     public static int GetServerTimestampSeconds() => GetTimestampSecondsInt() - ServerTimeDelta;
-
-    /// <summary>True only during the second in which the server last reported its time.</summary>
-    public static bool IsServerTimeValid() => GetTimestampSeconds() - ServerTime == ServerTimeDelta;
-
-    /// <summary>The server's time in the local time zone.</summary>
-    public static DateTime GetServerTimeLocalDateTime() => Clock.GetLocalNow().DateTime.AddSeconds(-ServerTimeDelta);
-
-    public static int GetServerTimeLocalYear() => GetServerTimeLocalDateTime().Year;
-
-    public static int GetServerTimeLocalMonth() => GetServerTimeLocalDateTime().Month;
-
-    public static int GetServerTimeLocalDay() => GetServerTimeLocalDateTime().Day;
-
-    public static int GetServerTimeLocalDayOfYear() => GetServerTimeLocalDateTime().DayOfYear;
-
-    /// <summary>0 is Sunday.</summary>
-    public static int GetServerTimeLocalDayOfWeek() => (int)GetServerTimeLocalDateTime().DayOfWeek;
-
-    public static int GetServerTimeLocalHour() => GetServerTimeLocalDateTime().Hour;
-
-    public static int GetServerTimeLocalSecond() => GetServerTimeLocalDateTime().Second;
-
-    /// <summary>The seconds until a local time; negative once it has passed.</summary>
-    public static long GetLocalLeftTimeSeconds(DateTime when) => (long)(when - Clock.GetLocalNow().DateTime).TotalSeconds;
-
-    /// <summary>Whether the dumpling festival of spring 2018 is open at this hour.</summary>
-    public static bool IsOpenTimeFor2018Dumping()
-    {
-        var now = Clock.GetLocalNow().DateTime;
-        return now.Hour is 12 or 13 or 18 or 19
-            && now.Date >= new DateTime(2018, 2, 28) && now.Date <= new DateTime(2018, 3, 4);
-    }
 
     /// <summary>A count of likes in short: 999, 1k, 1000k+.</summary>
     public static string GetMapInfoLikeShowString(long like) => like switch
@@ -87,17 +51,9 @@ public static class Utils
         return Invariant($"{hundredths / 6000:00}{split}{hundredths / 100 % 60:00}{split}{hundredths % 100:00}");
     }
 
-    /// <summary>Minutes and seconds.</summary>
-    public static string GetTimeFormat00_00(int second, string split) =>
-        Invariant($"{second / 60:00}{split}{second % 60:00}");
-
     /// <summary>The text, cut to the width in the font of a text component.</summary>
     public static string ProcessTextStrByMaxWidth(Text? text, string? str, float width) =>
         text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.fontSize, text.fontStyle, str, width);
-
-    /// <summary>The same for a text mesh in the scene; the width is in the units of its character size.</summary>
-    public static string ProcessTextMeshStrByMaxWidth(TextMesh? text, string? str, float width) =>
-        text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.characterSize, text.fontStyle, str, width);
 
     /// <summary>The text, or as much of it as fits into the width, followed by "...".</summary>
     public static string GetTextWithMaxWidth(Font? font, float fontSize, FontStyle fontStyle, string? str, float width)
@@ -126,24 +82,6 @@ public static class Utils
     public static string GetLangWords(string? word_key) =>
         string.IsNullOrEmpty(word_key) ? "" : IScriptHost.Live?.CallTextFunction("Utils.GetLangWords", word_key) ?? "";
 
-    /// <summary>The direction between two points in degrees, counter-clockwise from +x; 0 for all directions along an axis.</summary>
-    public static float GetDegree(Vector2 from, Vector2 to)
-    {
-        var (dx, dy) = (to.x - from.x, to.y - from.y);
-        var degrees = MathF.Atan(dy / dx) * 57.29578f;
-        if (dx == 0 || dy == 0 || float.IsNaN(degrees))
-        {
-            return 0;
-        }
-        return dx < 0 ? degrees + 180 : dy < 0 ? degrees + 360 : degrees;
-    }
-
-    /// <summary>The direction seen from above.</summary>
-    public static float GetAngle(Vector3 from, Vector3 to) => GetDegree(new Vector2(from.x, from.z), new Vector2(to.x, to.z));
-
-    /// <summary>The direction in the plane of the levels.</summary>
-    public static float GetAngleZY(Vector3 from, Vector3 to) => GetDegree(new Vector2(from.z, from.y), new Vector2(to.z, to.y));
-
     /// <summary>The camera of the canvas on the root of the transform's tree.</summary>
     public static Camera? GetUICamera(Transform? transform)
     {
@@ -166,36 +104,8 @@ public static class Utils
     public static long GetDirectorySize(string dir) =>
         Directory.Exists(dir) ? new DirectoryInfo(dir).EnumerateFiles().Sum(static file => file.Length) : 0;
 
-    /// <summary>Parses an IPv4 or IPv6 address; an invalid one throws. Always returns false.</summary>
-    public static bool IPV4ToIPV6(string ip, out IPAddress address, out AddressFamily family)
-    {
-        address = IPAddress.Parse(ip);
-        family = address.AddressFamily;
-        return false;
-    }
-
     /// <summary>A new object of a class in <see cref="ClassFactory"/>; null for others.</summary>
     public static object? Create(string class_name) => ClassFactory.Create(class_name);
-
-    public static byte[] ConvertToBytes(EnterRoomMsg message) => message.ToBytes();
-
-    /// <summary>Parses what <see cref="ConvertToBytes"/> returns.</summary>
-    public static EnterRoomMsg ConvertToRpc(byte[] bytes) => EnterRoomMsg.Parse(bytes);
-
-    /// <summary>The letters and digits of the clipboard's text, for pasting ids and codes.</summary>
-    public static string GetSystemCopyBuffer() => ClipboardManager.GetSystemCopyBuffer();
-
-    /// <summary>True for the seats of a room, which are 1 to 4, and for 0, which stands for no player.</summary>
-    public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
-
-    /// <summary>Logs the call stack in debug builds; does nothing in release builds.</summary>
-    public static void LogDownTest()
-    {
-#if DEBUG
-        Debug.Log("DownTest  " + string.Concat(new System.Diagnostics.StackTrace(true).GetFrames().Select(static frame =>
-            $"{frame.GetMethod()?.Name}:{frame.GetFileLineNumber()} AT :{frame.GetFileName()}====")));
-#endif
-    }
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 }

@@ -48,7 +48,7 @@ public static partial class LuaCodeBridgeExtras
     /// <summary>After a change of account: clears the old one's skin parts, not its list of skins. Each type of event can be reported once more.</summary>
     public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
     {
-        StaticData.OnSwitchLoginOK(old_uuid, new_uuid);
+        StaticDataExtras.OnSwitchLoginOK(old_uuid, new_uuid);
         PlatformLibrary.ClearCached();
     }
 

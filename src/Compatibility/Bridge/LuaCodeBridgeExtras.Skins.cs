@@ -42,7 +42,7 @@ public static partial class LuaCodeBridgeExtras
     /// <summary>Dresses the player's fighter in the chosen skins, or undresses it where the room determines the outfit.</summary>
     public static bool ReadSkinFromStaticData()
     {
-        if (StaticData.CanLoadSkin())
+        if (StaticDataExtras.CanLoadSkin())
         {
             Wardrobe.DressSelf();
         }

@@ -29,20 +29,20 @@ public sealed class UtilsTests : IDisposable
     {
         var now = Utils.GetTimestampSecondsInt();
         Utils.SetCurrentServerTime(now - 3600);
-        Assert.True(Utils.IsServerTimeValid());
+        Assert.True(UtilsExtras.IsServerTimeValid());
 
         _clock.Now += TimeSpan.FromSeconds(10);
         Assert.Equal(now - 3590, Utils.GetServerTimestampSeconds());
-        Assert.Equal((5, 18, 2), (Utils.GetServerTimeLocalHour(), Utils.GetServerTimeLocalSecond(), Utils.GetServerTimeLocalDayOfWeek()));
+        Assert.Equal((5, 18, 2), (UtilsExtras.GetServerTimeLocalHour(), UtilsExtras.GetServerTimeLocalSecond(), UtilsExtras.GetServerTimeLocalDayOfWeek()));
         // It is only valid in the second of the report.
-        Assert.False(Utils.IsServerTimeValid());
+        Assert.False(UtilsExtras.IsServerTimeValid());
     }
 
     [Fact]
     public void RoomMessageRoundTrips()
     {
         var message = new EnterRoomMsg { peer_name = "é", OBSOLETE_rand_seed = uint.MaxValue };
-        Assert.Equal(message, Utils.ConvertToRpc(Utils.ConvertToBytes(message)));
+        Assert.Equal(message, UtilsExtras.ConvertToRpc(UtilsExtras.ConvertToBytes(message)));
     }
 
     [Theory]
@@ -56,8 +56,8 @@ public sealed class UtilsTests : IDisposable
     public void PadsTimePartsToTwoDigits()
     {
         Assert.Equal("01:05:25", Utils.GetTimeFormat00_00_00(65.25f, ":"));
-        Assert.Equal("00:59", Utils.GetTimeFormat00_00(59, ":"));
-        Assert.Equal("100:00", Utils.GetTimeFormat00_00(6000, ":"));
+        Assert.Equal("00:59", UtilsExtras.GetTimeFormat00_00(59, ":"));
+        Assert.Equal("100:00", UtilsExtras.GetTimeFormat00_00(6000, ":"));
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public sealed class UtilsTests : IDisposable
     // Along an axis, the result is always 0.
     [InlineData(0, 1, 0)]
     public void ComputesDirectionInDegrees(float x, float y, float degrees) =>
-        Assert.Equal(degrees, Utils.GetDegree(Vector2.zero, new Vector2(x, y)), 0.001f);
+        Assert.Equal(degrees, UtilsExtras.GetDegree(Vector2.zero, new Vector2(x, y)), 0.001f);
 
     [Theory]
     [InlineData("a/b/c.txt", "c", "a/b/")]

@@ -8,7 +8,7 @@ public sealed class StaticDataTests : IDisposable
     {
         (StaticData.luuid, StaticData.uuid) = (0, null);
         StaticData.ClearSelfSkinid();
-        StaticData.ClearTempSkin();
+        StaticDataExtras.ClearTempSkin();
         StaticData.RemoveAllPlayerSkinInfo();
         StaticData.ClearAIData();
     }
@@ -24,12 +24,12 @@ public sealed class StaticDataTests : IDisposable
     [Fact]
     public void TemporaryPartsShowOnlyWithTemporarySkin()
     {
-        Assert.True(StaticData.SetSelfSkinId(20, "own"));
-        Assert.True(StaticData.SetTempSkin(20, "new"));
-        Assert.False(StaticData.SetSelfSkinId(0, "x"));
-        Assert.False(StaticData.SetSelfSkinId(21, "x"));
+        Assert.True(StaticDataExtras.SetSelfSkinId(20, "own"));
+        Assert.True(StaticDataExtras.SetTempSkin(20, "new"));
+        Assert.False(StaticDataExtras.SetSelfSkinId(0, "x"));
+        Assert.False(StaticDataExtras.SetSelfSkinId(21, "x"));
         Assert.Equal(["own"], StaticData.GetSelfSkins()[20]!);
-        StaticData.Set3dTempSkin(5);
+        StaticDataExtras.Set3dTempSkin(5);
         Assert.Equal(["new"], StaticData.GetSelfSkins()[20]!);
     }
 
@@ -41,8 +41,8 @@ public sealed class StaticDataTests : IDisposable
         StaticData.SetPlayerSkinInfoPart("9", 7, "hat");
         StaticData.SetPlayerSkinInfoPart("9", 21, "lost");
         StaticData.SetPlayerSkinInfoPart("8", 1, "nobody's");
-        Assert.Equal(["hat"], StaticData.GetPlayerSkins("9"));
-        Assert.Empty(StaticData.GetPlayerSkins("8"));
+        Assert.Equal(["hat"], StaticDataExtras.GetPlayerSkins("9"));
+        Assert.Empty(StaticDataExtras.GetPlayerSkins("8"));
     }
 
     [Fact]

@@ -13,9 +13,6 @@ public static partial class StaticData
     public static byte GetOpponentColor(int preferred) =>
         (byte)(preferred == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? preferred % WCommonDefine.COLOR_MAX + 1 : preferred);
 
-    /// <summary>Whether the player has a fighter now.</summary>
-    public static bool SelfControllerExiting() => IFighterAppearance.Live?.HasLocalFighter == true;
-
     /// <summary>Dresses another player's fighter in their skin.</summary>
     /// <param name="isTemp">The player only tries it on. Later calls don't change their fighter any more, until the connection to the room ends.</param>
     public static void SetPlayerSkin(string uuid, bool isTemp)
@@ -41,7 +38,4 @@ public static partial class StaticData
             singleSkinInfo.JointRenderVisibleVue = visibleLimbs;
         }
     }
-
-    /// <summary>Whether older scripts may dress the player's fighter: only outside of rooms.</summary>
-    public static bool CanLoadSkin() => IFighterAppearance.Live?.CanChooseClothes != false;
 }

@@ -19,8 +19,6 @@ public static partial class StaticData
     /// <summary>An achievement, as text for the scripts of the other players.</summary>
     public static string achieve = "";
     public static int battle_season_t1_score = 100;
-    /// <summary>Kept for the scripts.</summary>
-    public static int battle_season_map_lv = 1;
     /// <summary>Sent to the server, which ignores it.</summary>
     public static int map_pool_num;
     /// <summary>The player's id as a number; 0 until it is set.</summary>
@@ -33,8 +31,6 @@ public static partial class StaticData
 
     // A dead fighter's soul, with which a teammate can revive the fighter.
 
-    /// <summary>Kept for the scripts.</summary>
-    public static int sphere_gen_num = 1;
     /// <summary>Where it begins: 1 or 4 at the place of death, 2 beside it.</summary>
     public static int sphere_gen_pos = 1;
     /// <summary>Its distance to the side and upwards if it begins beside the place of death.</summary>
@@ -53,14 +49,9 @@ public static partial class StaticData
     /// <summary>The result of the last check for a new version.</summary>
     public static CheckResult ClientVersionHotUpdateStatus;
 
-    /// <summary>Kept for the scripts.</summary>
-    public static Rigidbody[]? rigidbodies;
-
     /// <summary>What fighters can say, by the number of the phrase.</summary>
     public static Dictionary<string, string> HeadWord = [];
     public static bool hasSetWord;
-
-    public static int GetClientVersionHotUpdateStatus() => (int)ClientVersionHotUpdateStatus;
 
     /// <summary>Sets the player's id. A text that isn't a number changes nothing.</summary>
     public static void SetUUID(string id)
@@ -87,23 +78,10 @@ public static partial class StaticData
         Guard.CallAll(PlayerLoggedIn, uuid, nickname);
     }
 
-    /// <summary>Does nothing; kept for the scripts.</summary>
-    public static void OnLoginOk(string uuid)
-    {
-    }
-
-    /// <summary>Clears the skin parts of the last account. The scripts set those of the new one.</summary>
-    public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.Create();
-
     /// <summary>Adds a phrase that fighters can say; the id is its number.</summary>
     public static void SetHeadWord(string id, string text)
     {
         HeadWord[id] = text;
         hasSetWord = true;
     }
-
-    public static bool HasSetWord() => hasSetWord;
-
-    /// <summary>Returns to the town.</summary>
-    public static void BackToLogin() => SceneMgr.LoadLevel("GameLogin");
 }

@@ -23,9 +23,9 @@ public static class Util
 
     public static T Create<T>() where T : new() => new();
 
-    public static byte[] ConvertToBytes(EnterRoomMsg message) => Utils.ConvertToBytes(message);
+    public static byte[] ConvertToBytes(EnterRoomMsg message) => UtilsExtras.ConvertToBytes(message);
 
-    public static EnterRoomMsg ConvertToRpc(byte[] bytes) => Utils.ConvertToRpc(bytes);
+    public static EnterRoomMsg ConvertToRpc(byte[] bytes) => UtilsExtras.ConvertToRpc(bytes);
 
     public static float ClaculateDistance(Vector2 a, Vector2 b) => Vector2.Distance(a, b);
 
@@ -49,10 +49,10 @@ public static class Util
     public static Vector3 Vector3To2DVector3(Vector3 v, Vector3 vv) => new(v.x, v.y, vv.z);
 
     /// <summary>The direction from one point to another in degrees; 0 for all directions along an axis.</summary>
-    public static float GetDegree(Vector2 from, Vector2 to) => Utils.GetDegree(from, to);
+    public static float GetDegree(Vector2 from, Vector2 to) => UtilsExtras.GetDegree(from, to);
 
     /// <summary>The same for two points seen from above.</summary>
-    public static float GetAngle(Vector3 from, Vector3 to) => Utils.GetAngle(from, to);
+    public static float GetAngle(Vector3 from, Vector3 to) => UtilsExtras.GetAngle(from, to);
 
     /// <summary>The name without its folders and its extension; a name without folders stays whole.</summary>
     public static string GetFileName(string file)

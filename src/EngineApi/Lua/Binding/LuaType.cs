@@ -46,7 +46,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         var listedBase = types.GetListedBase(Type);
         var inherited = listedBase?.Find(member, onType);
         var listed = Members is null ? null : Array.Find(Members, entry => entry.AsSpan().TrimEnd("!~").SequenceEqual(member));
-        if (Members is not null && !member.StartsWith("op_") && listed is null)
+        if (Members is not null && !member.StartsWith("op_") && listed is null && Extras?.GetMember(member) is not { Length: > 0 })
         {
             return inherited;
         }
