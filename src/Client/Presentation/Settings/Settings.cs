@@ -69,11 +69,11 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         SetEffectVolume(StoredVolume.Effects);
     }
 
-    public void SetMusicVolume(float value) => ApplyMusicVolume(volume = value * VoiceController.Live.VolumeScale);
+    public void SetMusicVolume(float value) => ApplyMusicVolume(volume = value * IGameSound.Scale);
 
     public void SetEffectVolume(float value)
     {
-        value *= VoiceController.Live.VolumeScale;
+        value *= IGameSound.Scale;
         if (_volumeBeforePause is null)
         {
             soundEffect = value;

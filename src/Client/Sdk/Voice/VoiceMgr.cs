@@ -18,15 +18,26 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     /// <summary>Authorizes this player to send messages; the server issues it at each login.</summary>
     public static string? Token { get; set; }
 
-    [NotCloned] public bool IsRecording { get; private set; }
+    // Scripts can change these.
 
-    private static VoiceController Settings => VoiceController.Live;
+    /// <summary>Whether there is a button for messages.</summary>
+    public static bool IsEnabled { get; set; } = true;
+
+    public static bool IsMicrophoneOn { get; set; } = true;
+
+    /// <summary>Whether messages of other players are heard.</summary>
+    public static bool IsSpeakerOn { get; set; } = true;
+
+    /// <summary>The volume of these messages, 0 to 1.</summary>
+    public static float Volume { get; set; } = 1;
+
+    [NotCloned] public bool IsRecording { get; private set; }
 
     /// <summary>False while a message is being recorded or played, if voice messages are turned off, or if the player isn't logged in.</summary>
     /// <param name="sent">Receives the id of the uploaded message; null if nothing could be recorded. Not called if the upload fails.</param>
     public static bool StartRecord(Action<string?> sent)
     {
-        if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Settings.IsEnableMic || Token is not { } token)
+        if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !IsMicrophoneOn || Token is not { } token)
         {
             return false;
         }
@@ -37,7 +48,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     /// <summary>Queues another player's message.</summary>
     public static void StartDownload(string fileId)
     {
-        if (ins is { } mgr && DevConfig.EnableVoice && Settings.IsEnableSpeaker && mgr._downloadQueue.Count < MaxQueuedMessages
+        if (ins is { } mgr && DevConfig.EnableVoice && IsSpeakerOn && mgr._downloadQueue.Count < MaxQueuedMessages
             && fileId.Length == 32 && fileId.All(char.IsAsciiHexDigit))
         {
             mgr._downloadQueue.Enqueue(fileId);
@@ -105,7 +116,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
             if (decoding.Result is { } clip)
             {
                 IGameSound.Live?.PauseAudio();
-                (_speaker.clip, _speaker.volume) = (clip, Settings.SpeakerVolume);
+                (_speaker.clip, _speaker.volume) = (clip, Volume);
                 _speaker.Play();
                 yield return new WaitForSecondsRealtime(clip.length);
                 IGameSound.Live?.ResumeAudio();

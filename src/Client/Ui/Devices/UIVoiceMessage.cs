@@ -29,9 +29,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 
     protected override void Update()
     {
-        // OfflineVoice means recorded messages instead of live voice chat.
-        var isShown = VoiceMgr.ins is not null && DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice
-            && !IBattleConnection.Live.IsAlone;
+        var isShown = VoiceMgr.ins is not null && DevConfig.EnableVoice && VoiceMgr.IsEnabled && !IBattleConnection.Live.IsAlone;
         btn.Alive()?.gameObject.SetActive(isShown);
         ani.Alive()?.SetActive(isShown && VoiceMgr.ins is { IsRecording: true });
     }

@@ -32,18 +32,23 @@ public sealed class VoiceController
     /// <summary>The only instance.</summary>
     public static VoiceController Live { get; } = new();
 
-    public eVoiceMode VoiceMode { get; set; } = eVoiceMode.OfflineVoice;
+    public eVoiceMode VoiceMode
+    {
+        get;
+        set
+        {
+            field = value;
+            VoiceMgr.IsEnabled = value == eVoiceMode.OfflineVoice;
+        }
+    } = eVoiceMode.OfflineVoice;
 
     public string OpenID { get; private set; } = "";
 
     public string? RoomId { get; set; }
 
-    public bool IsEnableMic { get; private set; } = true;
+    public bool IsEnableMic => VoiceMgr.IsMicrophoneOn;
 
-    public bool IsEnableSpeaker { get; private set; } = true;
-
-    /// <summary>The volume of other players' messages, 0 to 1.</summary>
-    public float SpeakerVolume { get; private set; } = 1;
+    public bool IsEnableSpeaker => VoiceMgr.IsSpeakerOn;
 
     /// <summary>The factor for the volume of music and effects, which are quieter during live voice chat.</summary>
     public float VolumeScale => IVoiceRoom.Live is not null && RoomId is not null && (IsEnableMic || IsEnableSpeaker) ? _volumeScaleRate : 1;
@@ -59,13 +64,13 @@ public sealed class VoiceController
 
     public void EnableMic(bool on)
     {
-        IsEnableMic = on;
+        VoiceMgr.IsMicrophoneOn = on;
         ScaleSound();
     }
 
     public bool EnableSpeaker(bool on)
     {
-        IsEnableSpeaker = on;
+        VoiceMgr.IsSpeakerOn = on;
         ScaleSound();
         return true;
     }
@@ -74,7 +79,7 @@ public sealed class VoiceController
 
     public int GetSpeakerState() => IsEnableSpeaker ? On : 0;
 
-    public void SetSpeakerVolume(float value) => SpeakerVolume = Math.Clamp(value, 0, 1);
+    public void SetSpeakerVolume(float value) => VoiceMgr.Volume = Math.Clamp(value, 0, 1);
 
     /// <summary>Sets the factor for the volume of music and effects during live voice chat.</summary>
     public void SetVolumeScaleRate(float value)
@@ -99,5 +104,9 @@ public sealed class VoiceController
         ScaleSound();
     }
 
-    private static void ScaleSound() => IGameSound.Live?.ApplyVolumes();
+    private void ScaleSound()
+    {
+        IGameSound.Scale = VolumeScale;
+        IGameSound.Live?.ApplyVolumes();
+    }
 }
