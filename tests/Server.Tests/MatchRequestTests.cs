@@ -422,6 +422,19 @@ public sealed class MatchRequestTests : RoomTest
         void LetIn(GatewayClient member) => member.SendRequest("answer", $$"""{"uuid":{{Cid.Uuid}},"yes":true}""");
     }
 
+    /// <summary>Of five friends, Bob is the last to answer.</summary>
+    [Fact]
+    public void InviterIsToldThatRoomIsFull()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 2, change: reservation => reservation with { Seats = [new(Ann.Uuid), .. reservation.Seats] });
+        JoinAll(room);
+        Ann.SendRequest("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}""");
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 110, out var ticket));
+        Connect(110).Enter(ticket!);
+        Assert.Contains("full", Bob.SendRequest("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true,"wish":1}"""));
+        Assert.Equal("""{"name":"1","why":"full"}""", Ann.Receive("no"));
+    }
+
     [Fact]
     public void KickedPlayersCantKnock()
     {

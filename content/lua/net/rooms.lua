@@ -84,8 +84,8 @@ end
 
 -- Shows why somebody can't be invited.
 local function show_invite_error(person, failure)
-  ShowToast(failure == "soon" and "{0} has just been invited. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't join.",
-    person.name)
+  ShowToast(failure == "soon" and "{0} has just been invited. Give them a moment."
+    or (failure == "full" or failure == "rooms") and Rooms.refusals[failure] or "{0} can't join.", person.name)
 end
 
 local function build_room_request()

@@ -81,7 +81,8 @@ internal sealed class MatchmakingCoordinator(
                 // A refused knock isn't reported while another player in the room may still let the sender in.
                 if (cancelledRequest is not null || !invitation.IsKnock)
                 {
-                    var reason = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock ? "left" : null;
+                    var reason = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock ? "left"
+                        : destination.Vid is { } vid && assigner.GetJoinError(vid, invitation.To) is { Error: "full" and var full } ? full : null;
                     sender?.Push("no", new { Name = receiverName, Wish = cancelledRequest, Why = reason });
                 }
                 break;
