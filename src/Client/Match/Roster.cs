@@ -2,6 +2,7 @@ using Client.Data;
 using Client.MapObjects;
 using Client.Multiplayer;
 using Client.Player;
+using Server;
 
 namespace Client.Match;
 
@@ -21,8 +22,8 @@ public sealed class Roster : ISnapshotPart
     public List<PlayerRootScript> Alive { get; } = [];
 
     /// <summary>
-    /// Gives each fighter a different color: the lower seat keeps the player's choice, the others get the next free color. Without teams the colors
-    /// are the same on all clients; with teams the local player's team is blue, and the other one red.
+    /// Gives each fighter a different color: the lower seat keeps the player's choice, the others get a free color that looks different. Without teams the
+    /// colors are the same on all clients; with teams the local player's team is blue, and the other one red.
     /// </summary>
     public void AssignColors()
     {
@@ -30,12 +31,10 @@ public sealed class Roster : ISnapshotPart
         foreach (var fighter in All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room))
         {
             var allowed = GetAllowedColors(fighter);
-            var index = Math.Max(0, Array.IndexOf(allowed, fighter.info.color_id));
-            for (var tries = 1; !taken.Add(allowed[index]) && tries < allowed.Length; tries++)
-            {
-                index = (index + 1) % allowed.Length;
-            }
-            PlayerRootScript.SetColor(fighter, allowed[index], fighter.info.layer);
+            var color = allowed.Contains(fighter.info.color_id) ? fighter.info.color_id : allowed[0];
+            color = taken.Contains(color) ? BotColors.FindFree(taken, allowed) : color;
+            taken.Add(color);
+            PlayerRootScript.SetColor(fighter, color, fighter.info.layer);
         }
     }
 

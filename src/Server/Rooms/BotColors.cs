@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Chooses colors for bots so that all fighters are easy to tell apart.</summary>
+/// <summary>Chooses colors for bots, and for players whose own one is taken, so that all fighters are easy to tell apart.</summary>
 public static class BotColors
 {
     /// <summary>For each color the ones that look similar: yellow looks like green and orange, red like orange and violet, violet like blue.</summary>
@@ -15,18 +15,18 @@ public static class BotColors
         List<int> used = [];
         foreach (var favorite in playerColors)
         {
-            // As in the match: if two players like the same color, the second gets the next free one.
+            // As in the match.
             var color = s_distinctColorsFirst.Contains(favorite) ? favorite : 1;
-            while (used.Contains(color))
-            {
-                color = color % s_distinctColorsFirst.Length + 1;
-            }
-            used.Add(color);
+            used.Add(used.Contains(color) ? FindFree(used, s_distinctColorsFirst) : color);
         }
         for (var i = 0; i < bots; i++)
         {
-            used.Add(s_distinctColorsFirst.Except(used).MinBy(color => s_similarColors[color].Count(used.Contains)));
+            used.Add(FindFree(used, s_distinctColorsFirst));
         }
         return [.. used.TakeLast(bots).Select(static color => (byte)color)];
     }
+
+    /// <summary>The free color with the fewest similar ones in use; if all are taken, the first that is allowed.</summary>
+    public static int FindFree(IReadOnlyCollection<int> used, IReadOnlyCollection<int> allowed) =>
+        s_distinctColorsFirst.Intersect(allowed).Except(used).DefaultIfEmpty(allowed.First()).MinBy(color => s_similarColors[color].Count(used.Contains));
 }

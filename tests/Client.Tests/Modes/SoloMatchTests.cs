@@ -122,6 +122,16 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
+    public void PlayersWithSameFavoriteColorDifferClearly()
+    {
+        StartMatch(new(Level: 1, Bots: 3));
+        Match.characterAllList.ForEach(static fighter => fighter.info.color_id = 4);
+        Match.Players.AssignColors();
+        Color[] worn = [.. Match.characterAllList.Select(static fighter => fighter.info.myColor)];
+        Assert.All(worn, color => Assert.Single(worn, other => Vector4.Distance(color, other) < 0.48f));
+    }
+
+    [Fact]
     public void BotsEndLevelAfterPlayerDies()
     {
         StartMatch(new(Level: 1, Bots: 3));
