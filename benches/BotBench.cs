@@ -11,8 +11,8 @@ internal static class BotBench
         host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true })
         {
-            host.Step();
+            host.RunFrames();
         }
-        return Measure.Milliseconds(400, () => host.Step(1, Time.fixedDeltaTime));
+        return Measure.Milliseconds(400, () => host.RunFrames(1, Time.fixedDeltaTime));
     }
 }

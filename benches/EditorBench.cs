@@ -22,7 +22,7 @@ internal static class EditorBench
         var frameTime = Measure.Milliseconds(60, () =>
         {
             tools.Drag(new Vector3(0, -5.5f, z += 1));
-            host.Step();
+            host.RunFrames();
         });
         DevConfig.MapEditorMaxAllowGridMapObjectNumber = limitBefore;
         return frameTime;
@@ -32,7 +32,7 @@ internal static class EditorBench
     private static double UndoStroke() => MeasureInEditor(static host =>
     {
         EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
-        host.Step(3);
+        host.RunFrames(3);
         var tools = MapEditorInputMgr.ins;
         tools.currentSelectId = Ground;
         tools.Press(new Vector3(0, 0.5f, 0.5f));
@@ -56,7 +56,7 @@ internal static class EditorBench
             TestPlay.Start();
             while (GameMgr.ins is not { characterAllList.Count: > 0 })
             {
-                host.Step();
+                host.RunFrames();
             }
         });
     });
@@ -76,6 +76,6 @@ internal static class EditorBench
         MapObjectRoot.record_json = LevelBench.LargestLevelJson;
         // Opens the map in record_json, as after test play.
         EditorDoor.Return();
-        host.Step(2);
+        host.RunFrames(2);
     }
 }

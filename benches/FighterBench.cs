@@ -49,5 +49,5 @@ internal static class FighterBench
         })];
     }
 
-    private static void Run(HeadlessHost host, int steps) => host.Step(steps, Time.fixedDeltaTime);
+    private static void Run(HeadlessHost host, int steps) => host.RunFrames(steps, Time.fixedDeltaTime);
 }

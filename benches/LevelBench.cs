@@ -15,7 +15,7 @@ internal static class LevelBench
         return Measure.Milliseconds(1, () =>
         {
             LevelScenes.AddEmptyLevel().LoadFromJson(LargestLevelJson);
-            host.Step();
+            host.RunFrames();
         });
     }
 

@@ -8,10 +8,10 @@ internal static class MainLoopBench
     }
 
     [Bench("frame time, 1,000 empty components", 0.3, "ms")]
-    private static double EmptyFrame() => MeasureWithComponents(host => Measure.Milliseconds(500, () => host.Step()));
+    private static double EmptyFrame() => MeasureWithComponents(host => Measure.Milliseconds(500, () => host.RunFrames()));
 
     [Bench("frame allocation, 1,000 empty components", 0, "bytes")]
-    private static double SteadyFrameBytes() => MeasureWithComponents(host => Measure.Bytes(500, () => host.Step()));
+    private static double SteadyFrameBytes() => MeasureWithComponents(host => Measure.Bytes(500, () => host.RunFrames()));
 
     private static double MeasureWithComponents(Func<HeadlessHost, double> measure)
     {
@@ -20,7 +20,7 @@ internal static class MainLoopBench
         {
             new GameObject().AddComponent<Idle>();
         }
-        host.Step(10);
+        host.RunFrames(10);
         return measure(host);
     }
 }

@@ -3,10 +3,10 @@ internal static class PhysicsBench
     private static readonly RaycastHit[] s_hits = new RaycastHit[1];
 
     [Bench("physics step: 10 chains of 14 bodies on 300 boxes", 2, "ms")]
-    private static double Step() => MeasureInLevel(host => Measure.Milliseconds(200, () => host.Step(1, 0.02f)));
+    private static double Step() => MeasureInLevel(host => Measure.Milliseconds(200, () => host.RunFrames(1, 0.02f)));
 
     [Bench("physics step: allocation", 0, "bytes")]
-    private static double StepBytes() => MeasureInLevel(host => Measure.Bytes(200, () => host.Step(1, 0.02f)));
+    private static double StepBytes() => MeasureInLevel(host => Measure.Bytes(200, () => host.RunFrames(1, 0.02f)));
 
     [Bench("8,000 raycasts between 350 moving boxes", 16, "ms")]
     private static double Rays()
@@ -44,7 +44,7 @@ internal static class PhysicsBench
         {
             AddChain(new Vector3(0, 3, 5 + i * 9));
         }
-        host.Step(600, 0.02f);
+        host.RunFrames(600, 0.02f);
         return measure(host);
     }
 

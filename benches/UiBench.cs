@@ -132,11 +132,11 @@ internal static class UiBench
             Template.Load("UI/button.template").Instantiate(root.transform);
         }
         host.input.MoveMouse(new Vector2(500, 300));
-        host.Step(60);
+        host.RunFrames(60);
         var list = new DrawList();
         void Frame()
         {
-            host.Step();
+            host.RunFrames();
             list.Clear();
             ((ISortedDrawable)root.GetComponent<Canvas>()!).Draw(list);
         }

@@ -21,8 +21,8 @@ internal static class WeaponBench
             weapon.transform.position = new Vector3(0, 1.5f, i * 2 - 10);
             weapon.GetComponent<WeaponArmer>()!.Init(i, 1);
         }
-        host.Step(200, 0.02f);
-        return Measure.Bytes(40, () => host.Step(1, 0.02f));
+        host.RunFrames(200, 0.02f);
+        return Measure.Bytes(40, () => host.RunFrames(1, 0.02f));
     }
 
     /// <summary>The projectiles fly between the rows of boxes, and slowly enough that all are still in flight at the end.</summary>
@@ -42,7 +42,7 @@ internal static class WeaponBench
             flight._params.speed = 20;
             flight.Init(shooter, new Vector3(0, i % 4 * 5 + 2.5f, i / 4 - 25), i % 2 == 0 ? Vector3.forward : Vector3.back);
         }
-        host.Step(60, 0.02f);
-        return measure(() => host.Step(1, 0.02f));
+        host.RunFrames(60, 0.02f);
+        return measure(() => host.RunFrames(1, 0.02f));
     }
 }

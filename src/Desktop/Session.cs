@@ -22,7 +22,7 @@ internal static class Session
             ApplyOptions(options, host.engine);
             while (!host.engine.wantsToQuit && !IsOver(options))
             {
-                host.Step();
+                host.RunFrames();
             }
             Startup.End();
             return;

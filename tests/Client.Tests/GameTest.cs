@@ -80,7 +80,7 @@ public abstract class GameTest : IDisposable
     {
         for (var time = 0f; time < seconds && !isTrue(); time += frame)
         {
-            Game.Step(1, frame);
+            Game.RunFrames(1, frame);
         }
         Assert.True(isTrue());
     }

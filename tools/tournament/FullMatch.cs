@@ -33,10 +33,10 @@ public static class FullMatch
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
         GameMgr.GameHasStartEvent += CountLevel;
-        host.Step(2, FrameLength);
+        host.RunFrames(2, FrameLength);
         while (!IsOver && Time.time - start < maxSeconds)
         {
-            host.Step(1, FrameLength);
+            host.RunFrames(1, FrameLength);
             foreach (var fighter in GameMgr.ins!.characterAllList)
             {
                 deaths += CountNew(dead, fighter, fighter.info.isNotAlive);

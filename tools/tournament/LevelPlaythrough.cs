@@ -50,7 +50,7 @@ public sealed class LevelPlaythrough : IDisposable
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup - start < 20)
         {
-            _host.Step(1, FrameLength);
+            _host.RunFrames(1, FrameLength);
         }
         _fighters.AddRange(GameMgr.ins!.characterAllList.Select(static fighter => new TrackedFighter(fighter)));
     }
@@ -74,7 +74,7 @@ public sealed class LevelPlaythrough : IDisposable
             {
                 self.health.TakeDamage(null, LethalDamage);
             }
-            _host.Step(1, FrameLength);
+            _host.RunFrames(1, FrameLength);
             var now = (float)(Time.realtimeSinceStartup - start);
             _deaths.AddRange(_fighters.Select(fighter => fighter.FindNewDeath(now)).OfType<Death>());
             _arrivals.AddRange(_fighters.Select(fighter => fighter.FindNewArrival(now)).OfType<Arrival>());

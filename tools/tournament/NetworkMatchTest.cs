@@ -92,7 +92,7 @@ public static class NetworkMatchTest
         var clock = Stopwatch.StartNew();
         for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaveAfter == 0 || clock.Elapsed.TotalSeconds < leaveAfter); frame++)
         {
-            host.Step(1, 1f / FramesPerSecond);
+            host.RunFrames(1, 1f / FramesPerSecond);
             if (GameMgr.ins is not { has_run_game_round_over: false })
             {
                 break;
@@ -112,7 +112,7 @@ public static class NetworkMatchTest
         // Results are shown a moment later: by then, those of the host have arrived. Slower clients still see everybody.
         for (var frame = 0; frame < LingerSeconds * FramesPerSecond; frame++)
         {
-            host.Step(1, 1f / FramesPerSecond);
+            host.RunFrames(1, 1f / FramesPerSecond);
             Thread.Sleep(1000 / FramesPerSecond);
         }
         var order = game.Rules.Ranking ?? game.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);

@@ -41,7 +41,7 @@ public static class OnlineSoakTest
         GameMgr.GameHasStartEvent += begins => levels += begins ? 1 : 0;
         while (clock.Elapsed.TotalMinutes < minutes)
         {
-            host.Step(1, 1f / FramesPerSecond);
+            host.RunFrames(1, 1f / FramesPerSecond);
             frames++;
             bot.Move();
             while (errors.TryDequeue(out var error))

@@ -24,7 +24,7 @@ public static class SoakTest
         {
             var report = FullMatch.Play(host, Modes[match % Modes.Length], match, MaxMatchSeconds);
             host.Load("GameLogin");
-            host.Step(500, FrameLength);
+            host.RunFrames(500, FrameLength);
             yield return $"{Time.time / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.IsFinished ? "" : " without an end")}; {DescribeResources()}";
         }
     }
@@ -34,11 +34,11 @@ public static class SoakTest
         StaticData.splash_has_play = true;
         using var host = new HeadlessHost();
         host.Load("FirstScene");
-        host.Step(50);
+        host.RunFrames(50);
         for (var i = 1; i <= times; i++)
         {
             RestartHandler.RestartForHotUpdate();
-            host.Step(50);
+            host.RunFrames(50);
             if (i % RestartsPerReport == 0)
             {
                 yield return $"{i} restarts; {DescribeResources()}";

@@ -32,7 +32,7 @@ public static class Language
     {
         foreach (var localizable in EngineApi.Object.FindObjectsOfType<ILocalizable>(true))
         {
-            Guard.Call(localizable.UpdateLanguage);
+            SafeInvoker.Call(localizable.UpdateLanguage);
         }
     }
 }

@@ -67,6 +67,6 @@ public static class EditorSelection
     {
         var before = Selected.All;
         Selected.All = value;
-        Guard.CallAll(SelectionChanged, before);
+        SafeInvoker.CallAll(SelectionChanged, before);
     }
 }

@@ -61,7 +61,7 @@ public sealed class MapEditorMgr
         if (!EqualityComparer<T>.Default.Equals(value, wanted))
         {
             value = wanted;
-            Guard.CallAll(Changed);
+            SafeInvoker.CallAll(Changed);
         }
     }
 }

@@ -75,7 +75,7 @@ public sealed class EdgeBoxGaming
         {
             Reset();
         }
-        Guard.CallAll(Fitted, level);
+        SafeInvoker.CallAll(Fitted, level);
         return hasOwn;
     }
 

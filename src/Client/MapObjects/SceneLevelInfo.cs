@@ -165,7 +165,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         {
             if (part is not Object { } obj || obj != null)
             {
-                Guard.Call(() => part.SetLevelRunning(running));
+                SafeInvoker.Call(() => part.SetLevelRunning(running));
             }
         }
     }

@@ -184,7 +184,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Removes players whose characters no longer exist.</summary>
     public void CheckAllPlayer() => Players.RemoveDestroyed();
 
-    internal void NotifyLevelChange(bool begins) => Guard.CallAll(GameHasStartEvent, begins);
+    internal void NotifyLevelChange(bool begins) => SafeInvoker.CallAll(GameHasStartEvent, begins);
 
     // The room's commands.
 

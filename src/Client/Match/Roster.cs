@@ -122,7 +122,7 @@ public sealed class Roster : ISnapshotPart
             }
             if (hitPoints < fighter.health.hp)
             {
-                Guard.Call(() => fighter.health.TakeDamageNet(attackerId: 0, hitPoints));
+                SafeInvoker.Call(() => fighter.health.TakeDamageNet(attackerId: 0, hitPoints));
             }
             else
             {

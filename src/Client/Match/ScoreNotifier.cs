@@ -14,7 +14,7 @@ internal sealed class ScoreNotifier(GameMgr match)
     {
         match.Rules.OnPlayersChanged();
         match.Announcer.OnScoresChanged(match);
-        Guard.CallAll(Changed);
+        SafeInvoker.CallAll(Changed);
         if (match.Players.ByScore is { Count: > 0 } fighters)
         {
             NotifyScripts(fighters, MatchSetup.CurrentMode.HasTeams);

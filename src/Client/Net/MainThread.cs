@@ -67,11 +67,11 @@ public sealed class MainThread : ScriptBehaviour
         }
         while (_runningTasks.TryDequeue(out var task))
         {
-            Guard.Call(task);
+            SafeInvoker.Call(task);
         }
         if (_onePerFrameTasks.TryDequeue(out var next))
         {
-            Guard.Call(next);
+            SafeInvoker.Call(next);
         }
         if (_enableHeartbeat && Time.time - _lastHeartbeat > _interval)
         {

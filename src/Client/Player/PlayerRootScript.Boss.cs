@@ -80,7 +80,7 @@ public sealed partial class PlayerRootScript
         {
             return;
         }
-        Guard.CallAll(SelfBossFormChanged, isBoss);
+        SafeInvoker.CallAll(SelfBossFormChanged, isBoss);
         IBattleConnection.Live.Request(new BossStatus(isBoss));
     }
 

@@ -93,7 +93,7 @@ public sealed partial class PlayerRootScript
             Push(body, isUnforcedWallJump, isForced, asWallJump);
         }
         motivationStatus = isUnforcedWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
-        Guard.CallAll(Jumped);
+        SafeInvoker.CallAll(Jumped);
     }
 
     /// <summary>Steers a flying character.</summary>

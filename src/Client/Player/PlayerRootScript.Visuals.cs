@@ -56,7 +56,7 @@ public sealed partial class PlayerRootScript
         info.base_info_colorId = (byte)colorId;
         foreach (var limb in fighter.jointRenderers)
         {
-            if (limb is SolidRenderer solid)
+            if (limb is LitRenderer solid)
             {
                 solid.color = color;
             }

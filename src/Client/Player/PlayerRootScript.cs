@@ -85,7 +85,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
             Wardrobe.DressSelf();
         }
         Settings.SetAudioListenerParentTranform(has ? hip.transform : null);
-        Guard.CallAll(SelfChanged, self);
+        SafeInvoker.CallAll(SelfChanged, self);
     }
 
     public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);

@@ -35,6 +35,6 @@ public static class KeyNames
         KeyCode.KeypadPlus => "Num +",
         KeyCode.KeypadEnter => "Num ↵",
         KeyCode.KeypadEquals => "Num =",
-        _ => Keyboard.GetCharacter(key) is var character and not '\0' ? character.ToString() : key.ToString(),
+        _ => KeyLabels.GetCharacter(key) is var character and not '\0' ? character.ToString() : key.ToString(),
     };
 }

@@ -22,7 +22,7 @@ internal sealed class AnimationModule : EngineModule
             {
                 // Limited, so that the movement can still be seen after a long frame.
                 var seconds = animator.unscaledTime ? Math.Min(Time.unscaledDeltaTime, Time.maximumDeltaTime) : Time.deltaTime;
-                Guard.Call(static (animator, seconds) => animator.Advance(seconds), animator, seconds, animator);
+                SafeInvoker.Call(static (animator, seconds) => animator.Advance(seconds), animator, seconds, animator);
             }
         }
         _animators.RemoveAll(static animator => animator is null);

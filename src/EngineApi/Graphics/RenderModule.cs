@@ -7,7 +7,7 @@ public sealed class RenderModule : EngineModule
     private Painter? _painter;
 
     /// <summary>Reused by <see cref="CountBatches"/>.</summary>
-    private readonly (RenderList Visible, SolidBatches Batches) _countBuffers = (new(), new());
+    private readonly (VisibleObjects Visible, MeshBatches Batches) _countBuffers = (new(), new());
     private int _lastSeed;
 
     static RenderModule()
@@ -74,7 +74,7 @@ public sealed class RenderModule : EngineModule
         _countBuffers.Visible.Collect(view, this);
         foreach (var depthRange in _countBuffers.Visible.slices)
         {
-            _countBuffers.Visible.BatchSolids(depthRange, view, _countBuffers.Batches);
+            _countBuffers.Visible.BatchMeshes(depthRange, view, _countBuffers.Batches);
             count += _countBuffers.Batches.batches.Count;
         }
         return count;

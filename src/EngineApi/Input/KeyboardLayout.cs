@@ -8,7 +8,7 @@ namespace EngineApi;
 internal static unsafe class KeyboardLayout
 {
     private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*> s_getKeyName =
-        (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.FindFunction("glfwGetKeyName");
+        (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrarySymbols.FindFunction("glfwGetKeyName");
 
     /// <summary>The lower-case letter or symbol on a key; 0 for digits and unknown keys. Only for the window's thread.</summary>
     public static char GetCharacter(KeyCode key)

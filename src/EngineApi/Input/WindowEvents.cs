@@ -22,18 +22,18 @@ internal static unsafe class WindowEvents
     public static Queue<(MouseButton Button, bool IsDown, int X, int Y)> buttons { get; } = new();
 
     /// <summary>
-    /// Starts queuing the events of the open window. Where <see cref="WindowLibrary"/> doesn't find the functions for it, the queues stay empty, and
+    /// Starts queuing the events of the open window. Where <see cref="WindowLibrarySymbols"/> doesn't find the functions for it, the queues stay empty, and
     /// <see cref="WindowInput"/> only gets what the library reports itself.
     /// </summary>
     public static void InstallCallbacks()
     {
         delegate* unmanaged[Cdecl]<nint, int, void> onCharacter = &OnCharacter;
-        WindowLibrary.SetCallback("glfwSetCharCallback", (nint)onCharacter);
+        WindowLibrarySymbols.SetCallback("glfwSetCharCallback", (nint)onCharacter);
         delegate* unmanaged[Cdecl]<nint, double, double, void> onScroll = &OnScroll;
-        WindowLibrary.SetCallback("glfwSetScrollCallback", (nint)onScroll);
+        WindowLibrarySymbols.SetCallback("glfwSetScrollCallback", (nint)onScroll);
         delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> onMouseButton = &OnMouseButton;
         s_previousButtonCallback =
-            (delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void>)WindowLibrary.SetCallback("glfwSetMouseButtonCallback", (nint)onMouseButton);
+            (delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void>)WindowLibrarySymbols.SetCallback("glfwSetMouseButtonCallback", (nint)onMouseButton);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -13,9 +13,9 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     private const int Pressed = 1;
 
     private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int> s_getScancode =
-        (delegate* unmanaged[Cdecl]<KeyboardKey, int>)WindowLibrary.FindFunction("glfwGetKeyScancode");
+        (delegate* unmanaged[Cdecl]<KeyboardKey, int>)WindowLibrarySymbols.FindFunction("glfwGetKeyScancode");
     private static readonly delegate* unmanaged[Cdecl]<void*, KeyboardKey, int> s_getKeyState =
-        (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int>)WindowLibrary.FindFunction("glfwGetKey");
+        (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int>)WindowLibrarySymbols.FindFunction("glfwGetKey");
 
     private static WindowInputMethod? s_instance;
     private static delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> s_filterEvent;
@@ -35,7 +35,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
             return null;
         }
         // The library's data contains the pointer to the function that filters events for the input method.
-        var data = WindowLibrary.FindData("_glfw");
+        var data = WindowLibrarySymbols.FindData("_glfw");
         var index = data.IndexOf(filterEvent);
         if (index < 0)
         {
@@ -44,7 +44,8 @@ internal sealed unsafe class WindowInputMethod : InputMethod
         s_instance = new();
         delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> onKeyEvent = &OnKeyEvent;
         delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> onKey = &OnKey;
-        s_keyCallback = (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void>)WindowLibrary.SetCallback("glfwSetKeyCallback", (nint)onKey);
+        s_keyCallback = (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void>)WindowLibrarySymbols.SetCallback(
+            "glfwSetKeyCallback", (nint)onKey);
         s_filterEvent = (delegate* unmanaged[Cdecl]<KeyEvent*, nint, int>)filterEvent;
         data[index] = (nint)onKeyEvent;
         return s_instance;

@@ -32,7 +32,7 @@ internal sealed class LuaRuntime
         // The functions through which scripts call the host.
         using var border = RunScript<LuaTable>("border", isGameDialect);
         _bind = new LuaFunction(lua, StoreReference(border, "bind"));
-        using var host = LuaHost.CreateHostModule(lua, _bind);
+        using var host = LuaHostFunctions.CreateHostModule(lua, _bind);
         _safety = RunScript<LuaTable>("safety", host)!;
         using var binding = RunScript<LuaTable>("binding", host, border, isGameDialect);
         lua.Tracer = StoreReference(binding, "trace");
@@ -52,7 +52,7 @@ internal sealed class LuaRuntime
     public int CallWithTable { get; }
 
     /// <summary>Makes a table of functions for scripts.</summary>
-    public LuaTable CreateModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.CreateModule(_lua, _bind, operations);
+    public LuaTable CreateModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHostFunctions.CreateModule(_lua, _bind, operations);
 
     /// <summary>Removes everything but the bound types and the functions in <see cref="LuaSandboxRules.Libraries"/>.</summary>
     public void EnterSandbox(string libraries)

@@ -219,7 +219,7 @@ public sealed class GameObject : Object
         var received = false;
         for (var at = transform; at != null; at = at.parent)
         {
-            received |= Messages.Send(at.gameObject, methodName, value);
+            received |= MethodsByName.Send(at.gameObject, methodName, value);
         }
         WarnIfNotReceived(received, methodName, options);
     }
@@ -227,7 +227,7 @@ public sealed class GameObject : Object
     public void SendMessage(MethodName methodName) => SendMessage(methodName, null);
 
     public void SendMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
-        WarnIfNotReceived(Messages.Send(this, methodName, value), methodName, options);
+        WarnIfNotReceived(MethodsByName.Send(this, methodName, value), methodName, options);
 
     public void BroadcastMessage(MethodName methodName) => BroadcastMessage(methodName, null);
 
@@ -236,7 +236,7 @@ public sealed class GameObject : Object
         var received = false;
         foreach (var member in GetComponentsInChildren<Transform>())
         {
-            received |= member != null && Messages.Send(member.gameObject, methodName, value);
+            received |= member != null && MethodsByName.Send(member.gameObject, methodName, value);
         }
         WarnIfNotReceived(received, methodName, options);
     }

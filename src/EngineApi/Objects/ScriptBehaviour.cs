@@ -8,7 +8,7 @@ namespace EngineApi;
 /// </summary>
 public partial class ScriptBehaviour : Behaviour
 {
-    internal CallbackSlots slots;
+    internal FrameHookSlots slots;
 
     internal bool hasStarted;
 
@@ -74,7 +74,7 @@ public partial class ScriptBehaviour : Behaviour
     public static void print(object? message) => Debug.Log(message);
 
     private Coroutine StartNamed(MethodName methodName, object? value) =>
-        Messages.Call(this, methodName, value) is IEnumerator routine
+        MethodsByName.Call(this, methodName, value) is IEnumerator routine
             ? Engine.current.tasks.Start(this, routine, methodName.text)
             : throw new ArgumentException($"{GetType().Name} has no coroutine {methodName}.", nameof(methodName));
 
@@ -84,13 +84,13 @@ public partial class ScriptBehaviour : Behaviour
 
     private protected override void OnActivated()
     {
-        Engine.current.callbacks.Add(this);
+        Engine.current.frameHooks.Add(this);
         RunGuarded(static self => self.OnEnable());
     }
 
     private protected override void OnDeactivated()
     {
-        Engine.current.callbacks.Remove(this);
+        Engine.current.frameHooks.Remove(this);
         RunGuarded(static self => self.OnDisable());
     }
 
@@ -104,5 +104,5 @@ public partial class ScriptBehaviour : Behaviour
     internal void RunStart() => RunGuarded(static self => self.Start());
 
     // Exceptions in a hook only affect that component.
-    private void RunGuarded(Action<ScriptBehaviour> hook) => Guard.Call(hook, this, this);
+    private void RunGuarded(Action<ScriptBehaviour> hook) => SafeInvoker.Call(hook, this, this);
 }

@@ -83,7 +83,7 @@ public static class Application
         Engine.current.NotifyBehaviours(script => script.OnApplicationPause(paused));
     }
 
-    internal static void RaiseLowMemory() => Guard.CallAll(lowMemory);
+    internal static void RaiseLowMemory() => SafeInvoker.CallAll(lowMemory);
 
     private static string FindLanguage()
     {

@@ -42,7 +42,7 @@ internal sealed class DestroyQueue
             }
             else
             {
-                Guard.Call(static target => target.DestroyNow(), entry.Target, entry.Target);
+                SafeInvoker.Call(static target => target.DestroyNow(), entry.Target, entry.Target);
             }
         }
         _entries.RemoveRange(kept, _entries.Count - kept);

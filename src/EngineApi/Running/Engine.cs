@@ -48,7 +48,7 @@ public sealed class Engine : IDisposable
 
     internal SceneSet scenes { get; } = new();
 
-    internal Callbacks callbacks { get; } = new();
+    internal FrameHookRunner frameHooks { get; } = new();
 
     internal TaskRunner tasks { get; } = new();
 
@@ -82,23 +82,23 @@ public sealed class Engine : IDisposable
     {
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
-        callbacks.StartNewBehaviours();
+        frameHooks.StartNewBehaviours();
         var firstNewIndex = destroyQueue.count;
-        callbacks.Update(areStepsDone: false);
+        frameHooks.Update(areStepsDone: false);
         // Objects that these early updates have destroyed must not take part in the physics steps. Earlier entries wait until the end of the frame.
         destroyQueue.DestroyDue(firstNewIndex);
         while (clock.TryBeginStep())
         {
             interpolation.StorePoses();
-            callbacks.FixedUpdate();
+            frameHooks.FixedUpdate();
             Run(static module => module.FixedStep());
             tasks.Run(TaskPhase.FixedStep);
             clock.EndStep();
         }
-        callbacks.Update(areStepsDone: true);
+        frameHooks.Update(areStepsDone: true);
         tasks.Run(TaskPhase.Frame);
         Run(static module => module.AfterUpdate());
-        callbacks.LateUpdate();
+        frameHooks.LateUpdate();
         Run(static module => module.BeforeDraw());
         if (draw)
         {
@@ -116,7 +116,7 @@ public sealed class Engine : IDisposable
         {
             if (script != null)
             {
-                Guard.Call(hook, script, script);
+                SafeInvoker.Call(hook, script, script);
             }
         }
     }
@@ -144,7 +144,7 @@ public sealed class Engine : IDisposable
     {
         foreach (var module in _modules)
         {
-            Guard.Call(hook, module);
+            SafeInvoker.Call(hook, module);
         }
     }
 

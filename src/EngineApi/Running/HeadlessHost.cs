@@ -26,7 +26,7 @@ public sealed class HeadlessHost : IDisposable
     public void AdvanceClock(float days) => engine.clock.Advance(days * 86400.0);
 
     /// <summary>Runs a number of frames of a given length.</summary>
-    public void Step(int frames = 1, float seconds = FrameLength)
+    public void RunFrames(int frames = 1, float seconds = FrameLength)
     {
         for (var i = 0; i < frames; i++)
         {
@@ -35,13 +35,13 @@ public sealed class HeadlessHost : IDisposable
     }
 
     /// <summary>Runs the frames of a number of seconds, whatever the speed of the game.</summary>
-    public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / FrameLength - 0.001f));
+    public void Run(float seconds) => RunFrames((int)MathF.Ceiling(seconds / FrameLength - 0.001f));
 
     /// <summary>Replaces all scenes with another one; when it returns, the Awake hooks of its objects have run.</summary>
     public void Load(string scene)
     {
         SceneManager.LoadScene(scene);
-        Step();
+        RunFrames();
     }
 
     public void Dispose()

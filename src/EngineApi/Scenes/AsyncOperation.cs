@@ -41,7 +41,7 @@ public class AsyncOperation
         if (!isDone)
         {
             isDone = true;
-            Guard.CallAll(_completed, this);
+            SafeInvoker.CallAll(_completed, this);
             _completed = null;
         }
     }

@@ -70,9 +70,9 @@ public static class SceneManager
     internal static Action? FindBuilder(string name) =>
         s_builders.GetValueOrDefault(name) ?? (Template.Exists($"scenes/{name}.scene") ? () => Template.Load($"scenes/{name}.scene").Build() : null);
 
-    internal static void RaiseLoaded(Scene scene, LoadSceneMode mode) => Guard.CallAll(sceneLoaded, scene, mode);
+    internal static void RaiseLoaded(Scene scene, LoadSceneMode mode) => SafeInvoker.CallAll(sceneLoaded, scene, mode);
 
-    internal static void RaiseUnloaded(Scene scene) => Guard.CallAll(sceneUnloaded, scene);
+    internal static void RaiseUnloaded(Scene scene) => SafeInvoker.CallAll(sceneUnloaded, scene);
 
     internal static void ClearListeners()
     {

@@ -108,7 +108,7 @@ internal sealed class SceneSet
         loaded.Add(next);
         var before = active;
         active = next;
-        Guard.Call(SceneManager.FindBuilder(name)!);
+        SafeInvoker.Call(SceneManager.FindBuilder(name)!);
         if (ReferenceEquals(active, next))
         {
             active = before;

@@ -71,7 +71,7 @@ internal sealed class TaskRunner
 
     public void Invoke(ScriptBehaviour owner, MethodName methodName, float delay, float interval)
     {
-        if (!Messages.Has(owner, methodName))
+        if (!MethodsByName.Has(owner, methodName))
         {
             Debug.LogError($"{owner.GetType().Name} has no method {methodName} to invoke.");
             return;
@@ -130,7 +130,7 @@ internal sealed class TaskRunner
             {
                 call.IsOver = true;
             }
-            Guard.Call(static call => Messages.Call(call.Owner, call.MethodName, null), call, call.Owner);
+            SafeInvoker.Call(static call => MethodsByName.Call(call.Owner, call.MethodName, null), call, call.Owner);
         }
         _calls.RemoveAll(static call => call.IsOver);
     }

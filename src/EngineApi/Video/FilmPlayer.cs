@@ -88,7 +88,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         {
             _sound = null;
             StopReading();
-            Guard.CallAll(Ended, _takenFrames > 0);
+            SafeInvoker.CallAll(Ended, _takenFrames > 0);
         }
     }
 
@@ -103,7 +103,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         {
             var image = GetComponent<RawImage>()!;
             (_hasStarted, image.texture, image.enabled) = (true, _texture, true);
-            Guard.CallAll(Started);
+            SafeInvoker.CallAll(Started);
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class GameFlowTests : GameTest
     {
         StaticData.splash_has_play = false;
         Game.Load("FirstScene");
-        Game.Step();
+        Game.RunFrames();
         Press(KeyCode.Space);
         Assert.Empty(UIMgr.ins!.activePanelLst);
         Game.Run(0.7f);
@@ -70,7 +70,7 @@ public sealed class GameFlowTests : GameTest
     public void LoadingBarNeverGoesBack()
     {
         Game.Load("HotUpdate");
-        Game.Step(2);
+        Game.RunFrames(2);
         for (var loading = 0; loading < 2; loading++)
         {
             LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
@@ -92,8 +92,8 @@ public sealed class GameFlowTests : GameTest
     private void Press(KeyCode key)
     {
         Game.input.Press(key);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Release(key);
-        Game.Step();
+        Game.RunFrames();
     }
 }

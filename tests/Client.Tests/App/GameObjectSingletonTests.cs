@@ -8,9 +8,9 @@ public sealed class GameObjectSingletonTests : GameTest
     private void PressBack()
     {
         Game.input.Press(KeyCode.Escape);
-        Game.Step();
+        Game.RunFrames();
         Game.input.Release(KeyCode.Escape);
-        Game.Step(2);
+        Game.RunFrames(2);
     }
 
     [Fact]

@@ -63,7 +63,7 @@ public sealed class RestartTests : GameTest
         for (var i = 0; i < times; i++)
         {
             RestartHandler.RestartForHotUpdate();
-            Game.Step(20);
+            Game.RunFrames(20);
         }
     }
 

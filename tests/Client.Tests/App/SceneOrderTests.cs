@@ -89,7 +89,7 @@ public sealed class SceneOrderTests : GameTest
         var before = SceneManager.activeScene;
         // Leaves the scene during the slow motion of a death.
         PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Game.Step(2);
+        Game.RunFrames(2);
         go();
         RunUntil(() => SceneManager.activeScene != before && SceneManager.activeScene.name == scene);
         Game.Run(3);
@@ -160,7 +160,7 @@ public sealed class SceneOrderTests : GameTest
         if (MapObjectRoot.ins is null)
         {
             OpenMap();
-            Game.Step(5);
+            Game.RunFrames(5);
         }
         TestPlay.Start();
     }
@@ -172,6 +172,6 @@ public sealed class SceneOrderTests : GameTest
         Game.input.Press(key);
         Game.Run(seconds);
         Game.input.Release(key);
-        Game.Step(2);
+        Game.RunFrames(2);
     }
 }

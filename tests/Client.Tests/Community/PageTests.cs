@@ -18,15 +18,15 @@ public sealed class PageTests : GameTest
         var (pages, scroll) = CreatePages();
         var turned = new List<int>();
         pages.pageTo(from);
-        Game.Step(2);
+        Game.RunFrames(2);
         pages.OnPageChanged = turned.Add;
         pages.pageTo(9);
 
         pages.OnBeginDrag(null);
         scroll.horizontalNormalizedPosition = from / 4f + moved;
-        Game.Step();
+        Game.RunFrames();
         pages.OnEndDrag(null);
-        Game.Step(30);
+        Game.RunFrames(30);
 
         Assert.Equal(to / 4f, scroll.horizontalNormalizedPosition, 0.001f);
         Assert.Equal(from == to ? [] : [to], turned);
@@ -37,9 +37,9 @@ public sealed class PageTests : GameTest
     {
         var (pages, scroll) = CreatePages();
         pages.pageTo(0);
-        Game.Step(2);
+        Game.RunFrames(2);
         EventSystem.current!.SetSelectedGameObject(scroll.content!.GetChild(3).gameObject);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal((3, 0.75f), (pages.currentPageIndex, scroll.horizontalNormalizedPosition));
     }
 

@@ -88,7 +88,7 @@ public sealed class PluginTests : OnlineTest
         // A plug-in that is stopped while it starts hasn't failed.
         Nimbra.Reset();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
-        Game.Step();
+        Game.RunFrames();
         Nimbra.Reset();
         Wait(static () => Object.FindObjectsOfType<AssetDownloadManager>().Length == 0);
         Assert.EndsWith("-- 3", File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
@@ -135,7 +135,7 @@ public sealed class PluginTests : OnlineTest
             Run("collectgarbage() local big = ('x'):rep(4e6) .. os.clock() link.OnClosedCallback = function() return big end");
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            Game.Step();
+            Game.RunFrames();
         }
     }
 
@@ -192,7 +192,7 @@ public sealed class PluginTests : OnlineTest
         CrashDuringWork();
         Assert.Equal([false, false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
         // A plug-in that has run well for a while is trusted again.
-        Game.Step(70, 1);
+        Game.RunFrames(70, 1);
         Assert.True(RestartAndCheckPlugin());
         CrashDuringWork();
         Assert.Equal([false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
@@ -228,7 +228,7 @@ public sealed class PluginTests : OnlineTest
             Game.Run(6);
             Assert.True(LuaManager.IsPanelOpen);
             Game.input.Press(KeyCode.Escape);
-            Game.Step();
+            Game.RunFrames();
             Game.input.Release(KeyCode.Escape);
             Game.Run(0.3f);
             Assert.False(LuaManager.IsPanelOpen);
@@ -283,7 +283,7 @@ public sealed class PluginTests : OnlineTest
         GoOnline();
         Wait(() => Nimbra.IsInited);
         RestartHandler.RestartForHotUpdate();
-        Game.Step(5);
+        Game.RunFrames(5);
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Assert.Single(Object.FindObjectsOfType<Canvas>(true), static canvas => canvas.transform.Find("Root/3Hight/NimbraRoot") != null);
     }
@@ -493,7 +493,7 @@ public sealed class PluginTests : OnlineTest
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();
-        Game.Step();
+        Game.RunFrames();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(static () => Nimbra.IsInited || NimbraManager.Instance.RootObject == null);
         return Nimbra.IsInited;
@@ -502,7 +502,7 @@ public sealed class PluginTests : OnlineTest
     private void Restart()
     {
         Nimbra.Reset();
-        Game.Step();
+        Game.RunFrames();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(() => Nimbra.IsInited, 1 / 60f);
     }

@@ -101,7 +101,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         Game.input.Type("secret");
-        Game.Step();
+        Game.RunFrames();
         Run(script);
 
         Assert.StartsWith(expected, Evaluate(
@@ -307,7 +307,7 @@ public sealed class ScriptSandboxTests : GameTest
             -- On the game's own object.
             E.GameObject.Find('Canvas/Root'):AddComponent(E.UI.Image).rectTransform.sizeDelta = E.Vector2(9999, 9999)
             """);
-        Game.Step(2);
+        Game.RunFrames(2);
         var hits = new List<EngineApi.EventSystems.RaycastResult>();
         foreach (var isOpen in (bool[])[false, true])
         {
@@ -341,7 +341,7 @@ public sealed class ScriptSandboxTests : GameTest
         LuaManager.Initialize();
         LuaManager.IsPanelOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Empty(Errors);
     }
 
@@ -501,7 +501,7 @@ public sealed class ScriptSandboxTests : GameTest
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Equal("mine", Evaluate("system.currentSelectedGameObject.name"));
         Game.input.Type("b");
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal("true98", Evaluate("(function() local key = E.Event() return tostring(E.Event.PopEvent(key)) .. key.character end)()"));
         Run("system:SetSelectedGameObject(nil)");
         Assert.Null(system.currentSelectedGameObject);
@@ -535,9 +535,9 @@ public sealed class ScriptSandboxTests : GameTest
         for (var i = 0; i < 2; i++)
         {
             Game.input.Press(KeyCode.Escape);
-            Game.Step();
+            Game.RunFrames();
             Game.input.Release(KeyCode.Escape);
-            Game.Step();
+            Game.RunFrames();
         }
         Assert.Equal(1, closeRequests);
 

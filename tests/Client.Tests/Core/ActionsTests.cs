@@ -19,7 +19,7 @@ public sealed class ActionsTests : GameTestWithLongFrames
         for (var i = 0; i < 5; i++)
         {
             Assert.Equal(0, done);
-            Game.Step(1, 0.25f);
+            Game.RunFrames(1, 0.25f);
             positions.Add(_target.transform.localPosition);
         }
 
@@ -71,21 +71,21 @@ public sealed class ActionsTests : GameTestWithLongFrames
         var image = _target.AddComponent<Image>();
         image.color = new Color(1, 0.5f, 0, 0.6f);
         FadeOut.Create(image, 1);
-        Game.Step(2, 0.25f);
+        Game.RunFrames(2, 0.25f);
         Assert.Equal(0.58f, image.color.a, 0.0001f);
-        Game.Step(3, 0.25f);
+        Game.RunFrames(3, 0.25f);
         Assert.Equal(new Color(1, 0.5f, 0, 0), image.color);
 
         FadeIn.Create(image, 1);
-        Game.Step(4, 0.25f);
+        Game.RunFrames(4, 0.25f);
         Assert.Equal(4 / 60f, image.color.a, 0.0001f);
-        Game.Step(1, 0.25f);
+        Game.RunFrames(1, 0.25f);
         Assert.Equal(new Color(1, 0.5f, 0, 1), image.color);
 
         FadeOut.Create(image, 1);
         Actions.Clear(_target);
         FadeOut.Create(image, 1);
-        Game.Step(5, 0.25f);
+        Game.RunFrames(5, 0.25f);
         Assert.Equal(0, image.color.a);
     }
 

@@ -35,7 +35,7 @@ public sealed class CoreHelperTests : GameTestWithLongFrames
         Assert.Equal([own, own, top, own, low], _middle.GetComponentsFully<Mark>());
 
         var next = _middle.ReplaceComponent<Mark>();
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal([next], _middle.GetComponents<Mark>());
     }
 
@@ -46,7 +46,7 @@ public sealed class CoreHelperTests : GameTestWithLongFrames
         Assert.False(_top.DestroyChild(-1));
         Assert.False(((Transform?)null).DestroyFirstChild());
         Assert.True(_top.DestroyFirstChild());
-        Game.Step();
+        Game.RunFrames();
         Assert.True(_middle == null);
     }
 

@@ -76,7 +76,7 @@ public sealed class GameObjectPoolTests : GameTestWithLongFrames
         var copies = Enumerable.Range(0, GameObjectPool.MAX_QUEUE_SIZE + 1).Select(_ => Alloc()).ToArray();
         var foreign = new GameObject("stranger");
         Array.ForEach([.. copies, foreign], Recycle);
-        Game.Step();
+        Game.RunFrames();
 
         Assert.Equal(GameObjectPool.MAX_QUEUE_SIZE, GameObjectPool.GetAliveCounts());
         Assert.True(copies[^1] == null && foreign == null);
@@ -89,7 +89,7 @@ public sealed class GameObjectPoolTests : GameTestWithLongFrames
         var copy = Alloc();
         var part = copy.GetComponent<Part>()!;
         Recycle(copy);
-        Game.Step();
+        Game.RunFrames();
 
         Assert.True(copy == null);
         Assert.Equal("+-", part.Log);

@@ -16,7 +16,7 @@ public sealed class LegacyApiTests : GameTestWithLongFrames
         queue.AddTimer(0.5f, () => timed++, 1);
         for (var i = 0; i < 10; i++)
         {
-            Game.Step(1, 0.25f);
+            Game.RunFrames(1, 0.25f);
             queue.TickMS();
             queue.Tick();
             Assert.Equal(i < 2 ? 0 : 1, timed);
@@ -97,7 +97,7 @@ public sealed class LegacyApiTests : GameTestWithLongFrames
         queue.Enqueue(static () => throw new InvalidOperationException("no"), null);
         queue.Enqueue(static () => 1, null);
         queue.Enqueue(static () => 2, result => results.Add((result, Environment.CurrentManagedThreadId)));
-        Assert.True(SpinWait.SpinUntil(() => { Game.Step(); return results.Count > 0; }, 60_000));
+        Assert.True(SpinWait.SpinUntil(() => { Game.RunFrames(); return results.Count > 0; }, 60_000));
         Assert.Equal([(2, Environment.CurrentManagedThreadId)], results);
         Assert.Contains(Errors, static error => error.Contains("no", StringComparison.Ordinal));
     }

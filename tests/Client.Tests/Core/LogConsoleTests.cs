@@ -13,11 +13,11 @@ public sealed class LogConsoleTests : GameTestWithLongFrames
         var console = Template.Load("UI/log.template").Instantiate().GetComponent<VisualizationLog>()!;
         Debug.Log("older");
         Debug.LogWarning("newer");
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.False(console.page!.activeSelf);
 
         console.toggle!.onClick!.Invoke();
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.True(console.page.activeSelf);
         Assert.Equal("隐藏日志", console.toggle.GetComponentInChildren<Text>()!.text);
         Assert.Matches("【—Warning—】</color>\nnewer\n(.|\n)*【—Log—】</color>\nolder\n", console.label!.text);

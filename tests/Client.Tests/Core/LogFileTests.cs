@@ -64,11 +64,11 @@ public sealed class LogFileTests : GameTestWithLongFrames
         File.Delete(file);
         Directory.CreateDirectory(file);
         Debug.Log("waits");
-        Game.Step(5);
+        Game.RunFrames(5);
         Assert.Single(Errors);
 
         Directory.Delete(file);
-        Game.Step();
+        Game.RunFrames();
         Assert.EndsWith("-[Log]waits", Lines()[^1]);
     }
 

@@ -12,10 +12,10 @@ public sealed class ServiceCenterTests : GameTestWithLongFrames
         for (var round = 0; round < 2; round++)
         {
             var holder = new GameObject("Services", typeof(ServiceCenter), typeof(ByteStorageInstaller), typeof(ClockInstaller));
-            Game.Step();
+            Game.RunFrames();
             var clock = (Clock)ServiceCenter.GetService("clock")!;
             Assert.Equal(0, clock.Pulses);
-            Game.Step(3);
+            Game.RunFrames(3);
             Assert.Equal(2, clock.Pulses);
             Assert.Single(((ByteStorage)ServiceCenter.GetService<IByteStorage>()!).blocks);
             Assert.Empty(holder.GetComponents<ServiceInstaller>());
@@ -35,7 +35,7 @@ public sealed class ServiceCenterTests : GameTestWithLongFrames
         object? reported = null;
         var first = new Steps(3) { CanRunOnThread = onThread, Handler = static _ => "first" };
         first.Then(new Steps(1) { Handler = task => reported = task.Result }).Start(center);
-        Assert.True(SpinWait.SpinUntil(() => { Game.Step(); return reported is not null; }, 60_000));
+        Assert.True(SpinWait.SpinUntil(() => { Game.RunFrames(); return reported is not null; }, 60_000));
         Assert.Equal("first", reported);
     }
 

@@ -13,7 +13,7 @@ public sealed class TimersTests : GameTestWithLongFrames
     {
         for (var i = 0; i < frames; i++)
         {
-            Game.Step(1, seconds);
+            Game.RunFrames(1, seconds);
             _timers.Update();
         }
     }

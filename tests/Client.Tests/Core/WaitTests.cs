@@ -27,7 +27,7 @@ public sealed class WaitTests : GameTestWithLongFrames
         _runner.StartCoroutine(_runner.Wait(new WaitForLambada(() => ++polls < 5)));
         while (!_runner.Done)
         {
-            Game.Step();
+            Game.RunFrames();
         }
         Assert.Equal(5, polls);
     }
@@ -42,12 +42,12 @@ public sealed class WaitTests : GameTestWithLongFrames
             throw new IOException("full");
         });
         _runner.StartCoroutine(_runner.Wait(job));
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.False(_runner.Done);
 
         failNow.Set();
         Assert.True(SpinWait.SpinUntil(() => !job.Loop(), 60_000));
-        Game.Step();
+        Game.RunFrames();
         Assert.True(_runner.Done);
         Assert.IsType<IOException>(job.Error);
     }

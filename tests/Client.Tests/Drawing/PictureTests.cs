@@ -62,7 +62,7 @@ public sealed class PictureTests(GameWindow window) : IClassFixture<GameWindow>
         foreach (var file in ContentFiles.List("Shaders", ".shader"))
         {
             var material = new Material(Assets.Load<Shader>(file)!);
-            foreach (var variant in new[] { ShaderVariant.Flat, ShaderVariant.SOLID, ShaderVariant.SOLID | ShaderVariant.TRIM | ShaderVariant.SOFT })
+            foreach (var variant in new[] { ShaderVariant.Flat, ShaderVariant.MESH, ShaderVariant.MESH | ShaderVariant.TRIM | ShaderVariant.SOFT })
             {
                 ShaderLibrary.Get(material, null, variant);
             }

@@ -148,7 +148,7 @@ public sealed class EditorPanelTests : GameTest
         Assert.True(root.CanGoStartPreview(out _));
         Assert.Equal(Color.white, Outline(crate));
 
-        static Color Outline(MapObjectBase target) => target.GetComponentInChildren<SolidRenderer>(true)!.outlineColor;
+        static Color Outline(MapObjectBase target) => target.GetComponentInChildren<LitRenderer>(true)!.outlineColor;
     }
 
     [Fact]
@@ -287,9 +287,9 @@ public sealed class EditorPanelTests : GameTest
         QualitySettings.SetQualityLevel(0);
         var pieces = GameConfig.instance.Rows<ComponentConfig>().Select(row => MapObjectRoot.ins!.CreateObjectById(row.id, null)!).ToArray();
         QualitySettings.ResetQualityLevel();
-        Game.Step(2);
+        Game.RunFrames(2);
         var before = GetPoses();
-        Game.Step(10);
+        Game.RunFrames(10);
         Assert.Equal(before, GetPoses());
 
         string[] GetPoses() => [.. pieces.SelectMany(static piece => piece.GetComponentsInChildren<Transform>())
@@ -334,7 +334,7 @@ public sealed class EditorPanelTests : GameTest
     public void DetectsBoxOverlap(float turn, float distance, bool touches)
     {
         var (first, other) = (Make(0, 0), Make(turn, distance));
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(touches, first.Intersects(other));
         other.isTrigger = true;
         Assert.False(other.Intersects(first) || first.Intersects(first));
@@ -360,7 +360,7 @@ public sealed class EditorPanelTests : GameTest
     {
         ResourcesMgr.EnsureLoaders();
         EditorDoor.GoMapEditor(theme_id: 4, (int)mode);
-        Game.Step(4);
+        Game.RunFrames(4);
     }
 
     private readonly record struct PaletteCell(OneMapObjectBase Cell)

@@ -76,9 +76,9 @@ public sealed class EditorTests : GameTest
         Tools.currentSelectId = Ground;
         // The player leaves the editor, for example to accept a friend's invitation.
         Game.Load("GameLogin");
-        Game.Step(2);
+        Game.RunFrames(2);
         EditorDoor.GoMapEditor(theme_id: 5, mode: 0);
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal((0, MapEditorStep.MapObject), (Tools.currentSelectId, MapEditorMgr.ins.CurrentStep));
     }
 
@@ -181,10 +181,10 @@ public sealed class EditorTests : GameTest
         Root.WeaponPoints.First().Toggle(weapon: 1);
         EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
-        Game.Step(10);
+        Game.RunFrames(10);
         Assert.Null(MapObjectRoot.ins);
         EditorDoor.Return();
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal(position, Assert.Single(Root.Pieces).transform.position);
         Assert.False(Root.Pieces.Single().gameObject.activeInHierarchy);
         EditorUndo.Undo();
@@ -225,9 +225,9 @@ public sealed class EditorTests : GameTest
         Tools.SelectObject(Root.Pieces.Single().gameObject);
         EditedMap.Current!.AllowsStartPointsInAir = EditedMap.Current.IsFistFight = true;
         TestPlay.Start();
-        Game.Step(10);
+        Game.RunFrames(10);
         EditorDoor.Return();
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal(Root.Pieces.Single().gameObject, EditorSelection.activeGameObject);
         Assert.True(MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()?.isActiveAndEnabled);
     }
@@ -660,17 +660,17 @@ public sealed class EditorTests : GameTest
         Draw(Crate, (100, 100));
         EditorUndo.Undo();
         var (view, input, middle) = (EditorView.ins!, Game.input, new Vector2(568, 320));
-        Game.Step(5);
+        Game.RunFrames(5);
         // The first click closes the explanation.
         Click(0);
-        Game.Step(30);
+        Game.RunFrames(30);
         Tools.currentSelectId = Crate;
         Click(0);
         var crate = Assert.Single(Root.Pieces).transform;
         Assert.Equal(0, Vector3.Distance(view.ToMap(middle), crate.position), 1f);
 
         input.Scroll(new Vector2(0, 3));
-        Game.Step();
+        Game.RunFrames();
         Assert.True(view.Size < 11);
         Click(1);
         Assert.Empty(Root.Pieces);
@@ -701,7 +701,7 @@ public sealed class EditorTests : GameTest
 
         void ClickAndSlip(Vector2 position, float offset)
         {
-            Game.Step(30);
+            Game.RunFrames(30);
             input.MoveMouse(position);
             Press(KeyCode.Mouse0, meanwhile: () => input.MoveMouse(position + new Vector2(offset, 0)));
         }
@@ -717,13 +717,13 @@ public sealed class EditorTests : GameTest
             foreach (var key in new[] { first, second }.Where(key => key != KeyCode.None))
             {
                 input.Press(key);
-                Game.Step();
+                Game.RunFrames();
             }
             meanwhile?.Invoke();
-            Game.Step(2);
+            Game.RunFrames(2);
             input.Release(second);
             input.Release(first);
-            Game.Step(2);
+            Game.RunFrames(2);
         }
     }
 
@@ -733,10 +733,10 @@ public sealed class EditorTests : GameTest
         Draw(Crate, (0, 0));
         var (view, input, crate) = (EditorView.ins!, Game.input, Root.Pieces.Single().transform);
         var position = crate.position;
-        Game.Step(30);
+        Game.RunFrames(30);
         // The first click closes the explanation.
         Stroke(position, position, null);
-        Game.Step(30);
+        Game.RunFrames(30);
         Stroke(position + 2 * Vector3.up, position + new Vector3(0, 2, 6), KeyCode.Z);
         Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
         // The undo also keeps the pen, which rests on the piece, from becoming the select tool and dragging the piece along.
@@ -752,26 +752,26 @@ public sealed class EditorTests : GameTest
         {
             Move(from);
             input.Press(KeyCode.Mouse0);
-            Game.Step(2);
+            Game.RunFrames(2);
             Move(Vector3.Lerp(from, to, 0.5f));
             if (key is { } pressed)
             {
                 input.Press(KeyCode.LeftControl);
                 input.Press(pressed);
-                Game.Step(2);
+                Game.RunFrames(2);
                 input.Release(pressed);
                 input.Release(KeyCode.LeftControl);
-                Game.Step(40);
+                Game.RunFrames(40);
             }
             Move(to);
             input.Release(KeyCode.Mouse0);
-            Game.Step(2);
+            Game.RunFrames(2);
         }
 
         void Move(Vector3 position)
         {
             input.MoveMouse(view.ToScreen(position));
-            Game.Step(2);
+            Game.RunFrames(2);
         }
     }
 
@@ -779,7 +779,7 @@ public sealed class EditorTests : GameTest
     {
         MapObjectRoot.record_json = json;
         EditorDoor.Return();
-        Game.Step(3);
+        Game.RunFrames(3);
     }
 
     /// <summary>Presses at the first position (z, y) and drags to the others. Opens a new map first, if there is none.</summary>
@@ -788,7 +788,7 @@ public sealed class EditorTests : GameTest
         if (MapObjectRoot.ins is null)
         {
             EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
-            Game.Step(3);
+            Game.RunFrames(3);
         }
         Tools.currentSelectId = pieceId;
         Tools.Press(new Vector3(0, positions[0].Y, positions[0].Z));

@@ -36,7 +36,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.False(Recovery.HasRecover());
         Assert.Equal(2, CountPieces(id));
         Assert.True(EditorDoor.RequestEditorLocalMap(id));
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal(2, MapObjectRoot.ins!.Pieces.Count());
     }
 
@@ -63,12 +63,12 @@ public sealed class MapRecoveryTests : GameTest
     {
         OpenEditor();
         EditorDoor.SaveAndLeave();
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Empty(LocalMaps.All());
         // An empty new map isn't kept. Now no map is open.
         var scene = SceneManager.activeScene;
         EditorDoor.SaveAndLeave();
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Same(scene, SceneManager.activeScene);
         OpenEditor();
         PlacePiece(0);
@@ -88,12 +88,12 @@ public sealed class MapRecoveryTests : GameTest
         PlacePiece(0);
         (EditedMap.Current!.AllowsStartPointsInAir, EditedMap.Current.IsFistFight) = (true, true);
         TestPlay.Start();
-        Game.Step(10);
+        Game.RunFrames(10);
         Assert.Null(MapObjectRoot.ins);
         MapEditorStroageData.current_map_name = "New name";
         Assert.True(EditorDoor.Save());
         EditorDoor.Return();
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.False(EditorDoor.HasChanged);
         Game.Run(11);
         SimulateCrash();
@@ -121,7 +121,7 @@ public sealed class MapRecoveryTests : GameTest
         var preview = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{id}_456_256.jpg");
         File.WriteAllText(preview, "");
         Game.Load("GameLobby");
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Null(MapObjectRoot.ins);
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
@@ -143,7 +143,7 @@ public sealed class MapRecoveryTests : GameTest
         MapEditorInputMgr.ins.SelectObject(MapObjectRoot.ins!.Pieces.First().gameObject);
         var second = Id;
         Assert.True(EditorDoor.RequestEditorLocalMap(first));
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
         Assert.Null(EditorSelection.activeGameObject);
         Assert.Equal([FirstGroundLayer], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.HasLayer));
@@ -213,7 +213,7 @@ public sealed class MapRecoveryTests : GameTest
         WaitForBackup();
         Directory.CreateDirectory(LocalMaps.GetFile(Id).Path);
         EditorDoor.SaveAndLeave();
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Single(MapObjectRoot.ins!.Pieces);
         SimulateCrash();
         Assert.True(Recovery.HasRecover());
@@ -243,13 +243,13 @@ public sealed class MapRecoveryTests : GameTest
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(1);
         EditedMap.Current!.AllowsStartPointsInAir = true;
         TestPlay.Start();
-        Game.Step(10);
+        Game.RunFrames(10);
         Assert.Null(MapObjectRoot.ins);
         var id = Id;
         // Simulates an impatient second click: the first editor is closed before the map is loaded in it.
         EditorDoor.Return();
         EditorDoor.Return();
-        Game.Step();
+        Game.RunFrames();
         SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
         var map = Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!;
@@ -283,7 +283,7 @@ public sealed class MapRecoveryTests : GameTest
         Game.Run(11);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            Game.Step();
+            Game.RunFrames();
             return Directory.GetFiles(LocalStorageMapTmp.ins.GetRootDirectory(), "*auto_save_tmp.json").Length > 0;
         }, 60_000));
     }
@@ -291,7 +291,7 @@ public sealed class MapRecoveryTests : GameTest
     private void OpenEditor()
     {
         EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
-        Game.Step(3);
+        Game.RunFrames(3);
     }
 
     private static void PlacePiece(float z)

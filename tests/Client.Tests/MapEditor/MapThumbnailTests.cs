@@ -53,7 +53,7 @@ public sealed class MapThumbnailTests : GameTest
         // The steps are so short that the download doesn't time out, however long the disk takes.
         void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
         {
-            Game.Step(1, 1e-6f);
+            Game.RunFrames(1, 1e-6f);
             return condition();
         }, 60_000));
     }
@@ -64,14 +64,14 @@ public sealed class MapThumbnailTests : GameTest
     {
         ResourcesMgr.EnsureLoaders();
         SceneManager.LoadScene("MeadowRun", LoadSceneMode.Additive);
-        Game.Step();
+        Game.RunFrames();
         SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         var finish = SyncMapObjectParkourFinalPoint.ins;
         Assert.NotNull(finish);
 
         var renderer = new MapThumbnailRenderer(64, 36, showWeapon: false, isOwn: true);
         new GameObject().AddComponent<CoroutineRunner>().StartCoroutine(renderer.Render(ContentFiles.ReadText("levels/candyrun.json")!));
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Same(finish, SyncMapObjectParkourFinalPoint.ins);
     }
 

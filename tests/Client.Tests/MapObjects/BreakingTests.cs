@@ -21,7 +21,7 @@ public sealed class BreakingTests : LevelObjectTest
         {
             pieces[i].SetId(i + 1);
         }
-        Game.Step();
+        Game.RunFrames();
         return pieces;
     }
 
@@ -98,7 +98,7 @@ public sealed class BreakingTests : LevelObjectTest
         Assert.True(bomb != null);
 
         Create<BlastObject>().Blast(playEffect: false);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal((200, 0), (near.DamageTaken, far.DamageTaken));
         Assert.True(crate.velocity.z < -5);
         Game.Run(1.2f);
@@ -116,7 +116,7 @@ public sealed class BreakingTests : LevelObjectTest
         var obj = Create<MapObjectDestructible>(default, obj => (obj.eDestroyWay, obj.value, obj.delayDestroyThisGameObjectTime) = (destroyWay, value, 3));
         var broken = 0;
         obj.AddDestroyEvent(_ => broken++);
-        Game.Step();
+        Game.RunFrames();
         for (var i = 0; i < hits; i++)
         {
             Assert.Equal(0, broken);

@@ -72,10 +72,10 @@ public sealed class HazardTests : LevelObjectTest
     {
         Connect(isHost: false);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
-        Game.Step(2);
+        Game.RunFrames(2);
         var direction = snake.Direction;
         snake.ApplyHostState(0, new Vector3(0, 3, 20));
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(20, snake.head.position.z, 0.5f);
         Assert.Equal(direction.z, snake.Direction.z, 0.1f);
     }
@@ -184,7 +184,7 @@ public sealed class HazardTests : LevelObjectTest
         point.SetId(12);
         var (runner, other) = (CreateCharacter(Vector3.zero), CreateCharacter(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);
-        Game.Step(4);
+        Game.RunFrames(4);
         Assert.Equal((12, -1), (runner.Root.info.parkour_revive_point_id, other.Root.info.parkour_revive_point_id));
     }
 }

@@ -27,7 +27,7 @@ public sealed class LevelObjectIdTests
         ResourcesMgr.EnsureLoaders();
         var registry = new GameObject("match").AddComponent<MultiPlayerMgr>();
         SceneManager.LoadScene(level, LoadSceneMode.Additive);
-        host.Step();
+        host.RunFrames();
         var root = SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!;
         root.AutoLoadSyncable(null);
         var ids = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position))

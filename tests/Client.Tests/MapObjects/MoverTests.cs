@@ -65,7 +65,7 @@ public sealed class MoverTests : LevelObjectTest
         var farthest = 0f;
         for (var i = 0; i < 600; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             farthest = MathF.Max(farthest, mover.transform.position.z);
         }
         Assert.InRange(farthest, 3.7f, 5.5f);
@@ -79,7 +79,7 @@ public sealed class MoverTests : LevelObjectTest
         var angles = new List<float>();
         for (var i = 0; i < 60 * 12; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             angles.Add(Mathf.DeltaAngle(0, flipper.transform.eulerAngles.z));
         }
         Assert.Equal(-30, angles.Min(), 0.01f);
@@ -100,7 +100,7 @@ public sealed class MoverTests : LevelObjectTest
         var gaps = new List<float>();
         for (var i = 0; i < 60 * 8; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             gaps.Add(Mathf.DeltaAngle(0, jaw.transform.eulerAngles.z) * MathF.Sign(startAngle));
         }
         Assert.Equal(10, gaps.Min(), 0.01f);
@@ -118,7 +118,7 @@ public sealed class MoverTests : LevelObjectTest
         for (var tick = 0; tick < 25; tick++)
         {
             raft.SyncNewTransform(position, Vector3.up);
-            Game.Step(6);
+            Game.RunFrames(6);
         }
         Assert.InRange(Vector3.Distance(position, raft.transform.position), 0, 0.2f);
     }
@@ -150,7 +150,7 @@ public sealed class MoverTests : LevelObjectTest
         var (middle, highest) = (bridge.Find("Plank4")!, float.NegativeInfinity);
         for (var i = 0; i < 120; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             highest = MathF.Max(highest, middle.position.y);
         }
         Assert.InRange(highest, -2.9f, -2.8f);

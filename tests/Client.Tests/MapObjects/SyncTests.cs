@@ -64,13 +64,13 @@ public sealed class SyncTests : LevelObjectTest
         obj.SetLevelRunning(true);
         var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
-        Game.Step();
+        Game.RunFrames();
         Assert.True(obj.GetComponent<Rigidbody>()!.isKinematic);
 
         // The host moves both by 2 units a second, and turns one of them by 90 degrees in 3 seconds.
         for (var tick = 1; tick <= 30; tick++)
         {
-            Game.Step(6);
+            Game.RunFrames(6);
             var turn = Quaternion.Euler(tick * 3, 0, 0);
             obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             // A second pose within one frame must not make the object jump far away.
@@ -93,7 +93,7 @@ public sealed class SyncTests : LevelObjectTest
         lamp.SyncMapCustomCmd(1);
         for (var tick = 0; tick < 30; tick++)
         {
-            Game.Step(6);
+            Game.RunFrames(6);
             lamp.SyncNewTransform(new Vector3(0, 3, 2), Vector3.back);
         }
         Assert.InRange(Vector3.Distance(new Vector3(0, 3, 2), lamp.transform.position), 0, 0.1f);

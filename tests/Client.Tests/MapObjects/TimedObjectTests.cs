@@ -69,7 +69,7 @@ public sealed class TimedObjectTests : LevelObjectTest
         {
             dropper.SyncMapCustomCmd(1);
         }
-        Game.Step();
+        Game.RunFrames();
         Assert.True(first == null && registry.GetSyncObject(25_001) is null);
         Assert.Equal(maxPieces, level.GetComponentsInChildren<SyncableObject>().Length);
     }

@@ -138,9 +138,9 @@ public sealed class LevelTests : GameTest
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
         var levels = new[] { LevelScenes.AddEmptyLevel(), LevelScenes.AddEmptyLevel() };
         Assert.All(levels, static level => level.LoadFromJson("""{"theme":4,"layers":[{"layerIndex":3,"moveFactorX":0}],"objects":[{"prefab":"11015","layerIndex":3}]}"""));
-        Game.Step(2);
+        Game.RunFrames(2);
         camera.transform.position += new Vector3(0, 0, 10);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.All(levels, static level => Assert.Equal(3, level.transform.Find("Map/layer3")!.position.z, 0.01f));
     }
 
@@ -186,7 +186,7 @@ public sealed class LevelTests : GameTest
     public void LevelIsFrozenUntilStart()
     {
         SceneMgr.LoadLevel("Islands");
-        Game.Step();
+        Game.RunFrames();
         var info = SceneLevelInfo.GetLatestMapInfo()!;
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         var crate = info.GetComponentsInChildren<Rigidbody>().First(body => body.name == "11001");
@@ -224,7 +224,7 @@ public sealed class LevelTests : GameTest
         {
             SceneMgr.LoadLevel(level);
         }
-        Game.Step();
+        Game.RunFrames();
         return SceneLevelInfo.GetLatestMapInfo()!;
     }
 

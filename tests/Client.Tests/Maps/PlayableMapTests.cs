@@ -91,7 +91,7 @@ public sealed class PlayableMapTests : GameTest
         // Opens the map in the editor, as after test play.
         MapObjectRoot.record_json = foreign;
         EditorDoor.Return();
-        Game.Step(3);
+        Game.RunFrames(3);
         var saved = Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!;
         Assert.Equal(25, saved.theme);
         Assert.Equal([("14004", 21), ("11015", 50), ("11015", 7)], saved.objects.Select(static piece => (piece.prefab, piece.layerIndex)));
@@ -151,7 +151,7 @@ public sealed class PlayableMapTests : GameTest
         MapObjectRoot.record_json = $$"""{"TAG_FOR_MAP_JSON":true,"theme":4,"layers":[{"layerIndex":21}],"objects":[{{pieces}}],{{members}}}""";
         var json = MapObjectRoot.record_json;
         EditorDoor.Return();
-        Game.Step(3);
+        Game.RunFrames(3);
         // The player loses nothing of their own map.
         Assert.Equal(Serializable.Map.FromJson(json)!.objects.Count, Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!.objects.Count);
         MapObjectRoot.record_json = json;

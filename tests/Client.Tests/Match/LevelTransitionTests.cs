@@ -51,7 +51,7 @@ public sealed class LevelTransitionTests : GameTest
         (floater.upPos, floater.upSpeed, floater.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
         floater.IsActive = false;
         level.StartCoroutine(LevelTransition.Prepare(level));
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.True(level.transform.position.y < -20);
 
         level.transform.position = Vector3.zero;
@@ -80,7 +80,7 @@ public sealed class LevelTransitionTests : GameTest
         bool DiesOutside()
         {
             fighter.MoveHipTo(new Vector3(0, 0, 60));
-            Game.Step(3);
+            Game.RunFrames(3);
             return fighter.info.isNotAlive;
         }
     }
@@ -118,7 +118,7 @@ public sealed class LevelTransitionTests : GameTest
         DevConfig.MapDownloadUrl = "";
         for (var elapsed = Stopwatch.StartNew(); GameMgr.ins.CurrentLevelIndex < 0 && elapsed.Elapsed.TotalSeconds < 60;)
         {
-            Game.Step();
+            Game.RunFrames();
             Thread.Sleep(1);
         }
         Game.Run(8);

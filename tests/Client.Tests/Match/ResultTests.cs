@@ -41,7 +41,7 @@ public sealed class ResultTests : GameTest
         // The panel closes when the player returns to the hub.
         Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.DoesNotContain(UIMgr.ins!.activePanelLst, static panel => panel.name == "UIPanelMatchOver");
         Assert.Empty(Errors);
 
@@ -176,7 +176,7 @@ public sealed class ResultTests : GameTest
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(text, GameMgr.ins.kingShowText!.text);
         RunUntil(() => GameObject.Find("Stage/Window/Title/Text") != null);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(text, GameObject.Find("Stage/Window/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
         Assert.Empty(Errors);
     }
@@ -238,7 +238,7 @@ public sealed class ResultTests : GameTest
         own.info.score = 9;
         var last = match.characterAllList.FindLast(fighter => fighter != own)!;
         match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.True(last.IsCelebrating);
         match.SyncGameRoundOver();
         Game.Run(1.9f);

@@ -44,7 +44,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
 
         RunUntil(static () => Match.GameHasStartForMap);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Null(VictoryCelebration.ins);
         Assert.False(king.IsCelebrating);
         Assert.Equal([king], PlayersWithCrownBadge);
@@ -130,7 +130,7 @@ public sealed class VictoryCelebrationTests : GameTest
 
         ReconnectAsFormerHost(connection);
         Assert.Equal((false, true, false), (winner.IsCelebrating, Match.IsUndecided, winner.hipRig.isKinematic));
-        Game.Step();
+        Game.RunFrames();
         Assert.Null(DarkCricleObject.ins);
     }
 
@@ -169,15 +169,15 @@ public sealed class VictoryCelebrationTests : GameTest
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
         for (var i = 0; i < 20; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             Assert.Null(FindWarning());
         }
         RunUntil(static () => Match.GameHasStartForMap);
         Match.BlackHoles.SpawnWithinSeconds(6);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.NotNull(FindWarning());
         Match.KingOfNormalBattle(PlayerRootScript.self);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Null(FindWarning());
     }
 
@@ -187,7 +187,7 @@ public sealed class VictoryCelebrationTests : GameTest
         StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.BlackHoles.SpawnWithinSeconds(6);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Null(FindWarning());
     }
 
@@ -240,7 +240,7 @@ public sealed class VictoryCelebrationTests : GameTest
         for (var i = 0; i < 90; i++)
         {
             MultiPlayerMgr.ins.Handle(MsgStream.Create(message, message.Length));
-            Game.Step();
+            Game.RunFrames();
             if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } current)
             {
                 seen++;
@@ -275,7 +275,7 @@ public sealed class VictoryCelebrationTests : GameTest
         foreach (var fighter in Match.characterAllList)
         {
             fighter.health.TakeDamageNet(0, newHealth: 0);
-            Game.Step(frames);
+            Game.RunFrames(frames);
         }
         Game.Run(0.5f);
         Assert.Equal((0, null), (Match.Levels.PendingLevelRequest?.kingId, VictoryCelebration.ins));

@@ -176,7 +176,7 @@ public sealed class BossLevelTests : GameTest
         {
             bot.MoveHipTo(new Vector3(0, -4, 0));
             teammate.MoveHipTo(new Vector3(0, -1.5f, teammateDistance));
-            Game.Step(1, 0.02f);
+            Game.RunFrames(1, 0.02f);
             ai.Run();
         }
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
@@ -201,7 +201,7 @@ public sealed class BossLevelTests : GameTest
         var ais = bots.ConvertAll(static bot => AISystem.Create(bot));
         while (MapObjectBoss3.ins!.IsUsingBeams)
         {
-            Game.Step(1, 0.02f);
+            Game.RunFrames(1, 0.02f);
             ais.ForEach(static ai => ai.Run());
         }
         Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));

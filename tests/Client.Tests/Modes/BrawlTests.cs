@@ -54,7 +54,7 @@ public sealed class BrawlTests : GameTest
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Game.Step(2);
+        Game.RunFrames(2);
         RunUntil(() =>
         {
             Assert.Equal(self.info.isNotAlive, GetText().StartsWith("Back in", StringComparison.Ordinal));

@@ -28,7 +28,7 @@ public sealed class HubTests : GameTest
         var (recorder, before) = (RecordScreenButtJoint.Instance, DevConfig.IsEnableRecordShare);
         (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (true, false);
         Game.Load("GameLogin");
-        Game.Step(140, 0.05f);
+        Game.RunFrames(140, 0.05f);
         // The frame rate was measured, and is too low so far.
         Assert.Equal((true, false), (recorder.IsAverageFPSCheck, recorder.IsAverageFPSPass));
         RunUntil(() => recorder.IsAverageFPSPass, 10);
@@ -60,7 +60,7 @@ public sealed class HubTests : GameTest
         // Beyond the wall.
         before.MoveHipTo(new Vector3(0, 0, -40));
         RunUntil(() => before.info.isNotAlive, 5);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(0.3f, Time.timeScale);
         RunUntil(() => Self != before && PlayerRootScript.self != null);
         Assert.Equal(1, Time.timeScale);
@@ -68,7 +68,7 @@ public sealed class HubTests : GameTest
         Assert.InRange((AudioListener.current!.transform.position - Self.hipRig.position).magnitude, 0, 1);
 
         Self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Game.Step(2);
+        Game.RunFrames(2);
         SceneGameLogin.ins!.RemoveLocalPlayer();
         RunUntil(() => Time.timeScale == 1, 2);
     }
@@ -89,9 +89,9 @@ public sealed class HubTests : GameTest
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
         KeyMap.Change(PlayerAction.Emote, 0, KeyCode.Tab);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Press(KeyCode.Tab);
-        Game.Step();
+        Game.RunFrames();
         var chosen = EventSystem.current!.currentSelectedGameObject;
         KeyMap.Reset();
         Assert.NotNull(chosen);
@@ -124,7 +124,7 @@ public sealed class HubTests : GameTest
         // The next scene is loading.
         for (var i = 0; i < 30; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             if (PlayerRootScript.self is null)
             {
                 break;
@@ -273,7 +273,7 @@ public sealed class HubTests : GameTest
         LuaCodeBridgeExtras.SetMainCityCameraDepth(depth);
         // Simulates turning on the on-screen controls in the settings.
         UIMovementUI.Refresh();
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
         Assert.Equal(areShown, BlockJoystick.ins is { isActiveAndEnabled: true });
         Preferences.DeleteKey(UIMovementUI.Preference);

@@ -72,7 +72,7 @@ public sealed class MapRunnerTests : GameTest
     {
         Game.Load("GameLogin");
         EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);
-        Game.Step(3);
+        Game.RunFrames(3);
         MapObjectRoot.record_json = Race;
         Game.Load("MapEditorPreview");
         foreach (var (seconds, text) in new[] { (5, "Your fastest run so far!"), (4, ""), (6, "Your fastest run took 00:04:") })

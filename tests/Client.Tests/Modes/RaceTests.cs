@@ -85,7 +85,7 @@ public sealed class RaceTests : GameTest
     {
         var other = StartAsHost();
         Finish(Self);
-        Game.Step(1);
+        Game.RunFrames(1);
         Finish(other);
         Game.Run(0.2f);
         Assert.Equal((1, 2), (other.info.num_final_point, Self.info.num_final_point));

@@ -31,7 +31,7 @@ public sealed class SoloMatchTests : GameTest
         var king = Match.characterAllList[2];
         LetWin(king);
 
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.False(Match.GameHasStartForMap);
         Assert.Equal(3 + 3, king.info.score);
         RunUntil(() => Match.GameHasStartForMap);
@@ -66,13 +66,13 @@ public sealed class SoloMatchTests : GameTest
 
         // A late press of the jump key doesn't choose a button.
         Game.input.Press(KeyCode.Space);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Release(KeyCode.Space);
         Game.Run(1.2f);
         Assert.True(Match.has_run_game_round_over);
 
         Game.input.Press(KeyCode.Return);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Release(KeyCode.Return);
         RunUntil(() => Match is { GameHasStartForMap: true, has_run_game_round_over: false });
         Assert.Empty(Errors);
@@ -160,7 +160,7 @@ public sealed class SoloMatchTests : GameTest
         {
             Game.Run(1);
             LetWin(king);
-            Game.Step(5);
+            Game.RunFrames(5);
             king.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             Assert.True(king.info.isNotAlive);
             RunUntil(() => Match.GameHasStartForMap);
@@ -236,7 +236,7 @@ public sealed class SoloMatchTests : GameTest
         beamer.transform.localPosition = new Vector3(0, 12, 0);
         while (!Match.GameHasStartForMap)
         {
-            Game.Step();
+            Game.RunFrames();
             Assert.DoesNotContain(Match.characterAllList, static fighter => fighter.info.isNotAlive);
         }
         Assert.True(beamer.GetComponentInChildren<MapRayLine>()!.transform.localScale.y > 2);

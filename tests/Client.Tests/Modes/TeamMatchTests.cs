@@ -53,7 +53,7 @@ public sealed class TeamMatchTests : GameTest
         teammate.SetFrozen(false);
         teammate.MoveHipTo(soul.position);
         RunUntil(() => !victim.info.isNotAlive, 1);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Null(Match.Rules.Souls!.GetSoul(victim));
         Assert.True(Match.IsUndecided);
     }
@@ -68,7 +68,7 @@ public sealed class TeamMatchTests : GameTest
         // The other team has to win: winners are revived for the celebration, and only dead players get hints.
         Match.team2Score = 1;
         Match.SyncGameRoundOver();
-        Game.Step();
+        Game.RunFrames();
         Assert.False(tip.m_Effect_tip.activeSelf);
     }
 
@@ -88,7 +88,7 @@ public sealed class TeamMatchTests : GameTest
         Game.Run(4.5f);
         Assert.True(Match.Rules.Souls!.GetSoul(GetFighter(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
         (Match.team1Score, Match.team2Score) = (1, 2);
-        Game.Step();
+        Game.RunFrames();
         var scores = Object.FindObjectOfType<UITeam2V2Mode>()!;
         Assert.Equal(("2", "1"), (scores.txt_team1.text, scores.txt_team2.text));
         Client.Bridge.LuaCodeBridge.SetLocalPlayerSyncReward(16, 10, 1, 0);
@@ -109,7 +109,7 @@ public sealed class TeamMatchTests : GameTest
             Match.Clock.Set(120 - secondsLeft, 120);
             GetFighter(seat).info.score = Match.Players.ByScore[0].info.score + 1;
             Match.ScoreNotifier.NotifyAll();
-            Game.Step();
+            Game.RunFrames();
             Assert.Equal(isAnnounced, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
         }
     }
@@ -152,7 +152,7 @@ public sealed class TeamMatchTests : GameTest
         var (victim, teammate) = (GetFighter(1), GetFighter(2));
         Kill(victim, null);
         Match.Rules.Souls!.GetSoul(victim)!.GetComponent<EvilSphere>()!.ExecRelive();
-        Game.Step(4);
+        Game.RunFrames(4);
         Assert.True(victim.info.isNotAlive);
         Kill(teammate, null);
         Assert.True(Match.IsUndecided);
@@ -185,7 +185,7 @@ public sealed class TeamMatchTests : GameTest
     public void SimultaneousTeamDeathsHaveNoWinner()
     {
         Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage));
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal((false, 0, 0, null), (Match.IsUndecided, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
     }
 
@@ -203,7 +203,7 @@ public sealed class TeamMatchTests : GameTest
             bot.MoveHipTo(new Vector3(0, 12, 0));
             GetFighter(seatBetween).MoveHipTo(new Vector3(0, 12, 3));
             GetFighter(1).MoveHipTo(new Vector3(0, 12, 6));
-            Game.Step(1, 0.02f);
+            Game.RunFrames(1, 0.02f);
             ai.Run();
         }
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < bulletsBefore);
@@ -212,6 +212,6 @@ public sealed class TeamMatchTests : GameTest
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
         fighter.health.TakeDamage(killer, PlayerHealth.MinDeadlyDamage);
-        Game.Step(2);
+        Game.RunFrames(2);
     }
 }

@@ -92,7 +92,7 @@ public sealed class TutorialTests : GameTest
         GuideSpawnPoint.GetSpawnPoint(1)!.OnSpawnWeapon(1);
         Assert.NotEmpty(Object.FindObjectsOfType<WeaponArmer>());
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
-        Game.Step();
+        Game.RunFrames();
         Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
     }
 
@@ -131,9 +131,9 @@ public sealed class TutorialTests : GameTest
         StartTutorial();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
         // Slow computers take steps as long as these.
-        Game.Step(5, 0.1f);
+        Game.RunFrames(5, 0.1f);
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
-        Assert.NotEqual(((SolidRenderer)Self.jointRenderers[1]).color, ((SolidRenderer)other.jointRenderers[1]).color);
+        Assert.NotEqual(((LitRenderer)Self.jointRenderers[1]).color, ((LitRenderer)other.jointRenderers[1]).color);
         var start = DistanceToOpponent;
         Game.Run(2);
         var far = DistanceToOpponent;
@@ -166,7 +166,7 @@ public sealed class TutorialTests : GameTest
     private void StartTutorial()
     {
         Game.Load("GameLogin");
-        Game.Step();
+        Game.RunFrames();
         LuaMgr.ins!.Eval("Tutorial.Start()");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
     }

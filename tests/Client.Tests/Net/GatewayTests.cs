@@ -213,12 +213,12 @@ public sealed class GatewayTests : OnlineTest
     public void ScriptsCanCancelServerSearch()
     {
         GatewayServer.ins!.CheckStatus();
-        Game.Step();
+        Game.RunFrames();
         LuaMgr.ins!.Eval("CS.LuaCodeBridge.GatewayServerDisable()");
         Wait(() => !Patcher.ins!.IsChecking);
         for (var i = 0; i < 100; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             Thread.Sleep(1);
         }
         Assert.False(RpcClient.ins.IsConnected());

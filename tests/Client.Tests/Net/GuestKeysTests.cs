@@ -89,7 +89,7 @@ public sealed class GuestKeysTests : OnlineTest
         RunFor(1);
         var first = FindDialog();
         Game.input.Press(KeyCode.Escape);
-        Game.Step();
+        Game.RunFrames();
         Game.input.Release(KeyCode.Escape);
         Wait(() => FindDialog() is { } next && next != first, 1 / 60f);
 

@@ -21,9 +21,9 @@ public sealed class MainThreadTests : IDisposable
             _main.Post(() => _executed.Add("second"));
         });
         Assert.Empty(_executed);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(["first", "second"], _executed);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal("later", _executed[^1]);
     }
 
@@ -35,10 +35,10 @@ public sealed class MainThreadTests : IDisposable
             var number = i;
             LuaCodeBridgeExtras.PostPerFrameTask(() => _executed.Add($"{number}"));
         }
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(["0", "1"], _executed);
         _main.ClearPerFrameTask();
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(2, _executed.Count);
     }
 }

@@ -32,7 +32,7 @@ public sealed class MapListTests : OnlineTest
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => IsShown("One vote a day for each map!"), 1 / 60f);
         LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal("👍 1", FindCard()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
@@ -69,12 +69,12 @@ public sealed class MapListTests : OnlineTest
             end
             Panels.Open('UIPanelGallery', Layer.Dialog)
             """);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.MoveMouse(new Vector2(Screen.width, Screen.height) / 2);
         for (var i = 0; i < 500; i++)
         {
             Game.input.Scroll(Vector2.down);
-            Game.Step(2, 1f / framesPerSecond);
+            Game.RunFrames(2, 1f / framesPerSecond);
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
@@ -86,9 +86,9 @@ public sealed class MapListTests : OnlineTest
             panel:Play('1')
             EngineApi.Object.Destroy(panel.gameObject)
             """);
-        Game.Step(2);
+        Game.RunFrames(2);
         LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(seen, GetVisibleMaps());
     }
 
@@ -108,7 +108,7 @@ public sealed class MapListTests : OnlineTest
             GalleryList.panel:LoadNextPage()
             GalleryList.panel:LoadNextPage()
             """);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(["# 0", "# 1"], GetVisibleMaps());
     }
 
@@ -120,7 +120,7 @@ public sealed class MapListTests : OnlineTest
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
-        Game.Step(2);
+        Game.RunFrames(2);
         // Backs the map up to the server.
         Button("UIMyMapCard", "BackUp").onClick!.Invoke();
         // The map has changed since the backup.
@@ -156,7 +156,7 @@ public sealed class MapListTests : OnlineTest
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
-        Game.Step(2);
+        Game.RunFrames(2);
         Press("Publish");
         Wait(static () =>
         {
@@ -174,7 +174,7 @@ public sealed class MapListTests : OnlineTest
         void Press(string name)
         {
             Button("UIMyMapCard", name).onClick!.Invoke();
-            Game.Step(2);
+            Game.RunFrames(2);
             Button("Buttons", "Yes").onClick!.Invoke();
             Wait(static () => GameObject.Find("UIPanelDialog") is null, 1 / 60f);
         }

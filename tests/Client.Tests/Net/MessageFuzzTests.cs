@@ -23,7 +23,7 @@ public sealed class MessageFuzzTests : GameTest
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
             if (i % 60 == 0)
             {
-                Game.Step();
+                Game.RunFrames();
             }
         }
         Game.Run(2);

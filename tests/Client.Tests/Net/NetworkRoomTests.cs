@@ -103,7 +103,7 @@ public sealed class NetworkRoomTests : GameTest
         rejoined.Enter(reserved!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
         theirs.health.TakeDamage(mine, PlayerHealth.MinDeadlyDamage);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(2, rejoined.Receive<LoadLevel>().LevelIndex);
         rejoined.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
@@ -177,7 +177,7 @@ public sealed class NetworkRoomTests : GameTest
             while (!other.HasReceived<RemotePlayerStatus>())
             {
                 Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60);
-                Game.Step();
+                Game.RunFrames();
             }
         }
         finally
@@ -794,7 +794,7 @@ public sealed class NetworkRoomTests : GameTest
         using (var scripts = new FakeScriptHost())
         {
             Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.MinDeadlyDamage);
-            Game.Step(2);
+            Game.RunFrames(2);
             Assert.Contains($"uib.PlayerKingScore({OwnUuid},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
         Assert.Equal(2 + 5, Fighter(1).info.score);
@@ -855,7 +855,7 @@ public sealed class NetworkRoomTests : GameTest
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var winner = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.MinDeadlyDamage);
-            Game.Step(2);
+            Game.RunFrames(2);
             Assert.Equal((killPoints == AsRace, killPoints == AsRace ? 1 : killPoints + 5), (match.IsUndecided, winner.info.score));
             _pingedClient = null;
         }
@@ -986,7 +986,7 @@ public sealed class NetworkRoomTests : GameTest
 
     private void Step()
     {
-        Game.Step();
+        Game.RunFrames();
         _serverClock.Advance(HeadlessHost.FrameLength);
         WaitForMessages();
     }

@@ -28,7 +28,7 @@ public abstract class OnlineTest : GameTest
         NetConfig.GateWayWWW_IP = Address;
         // Creates only the objects that outlive scenes: these tests don't need the start screen.
         RestartHandler.EnsurePersistentObjects();
-        Game.Step(2);
+        Game.RunFrames(2);
     }
 
     /// <summary>The server's clock. <see cref="Wait"/> advances it with the game's.</summary>
@@ -70,7 +70,7 @@ public abstract class OnlineTest : GameTest
             var isFast = frame > ShortFrame && !RpcClient.ins.IsAwaitingResponse;
             var time = isFast ? frame : Math.Min(ShortFrame, (float)(now - last).TotalSeconds);
             last = now;
-            Game.Step(1, time);
+            Game.RunFrames(1, time);
             Clock.Advance(TimeSpan.FromSeconds(time));
             Thread.Sleep(isFast ? 1 : 0);
             if (isFast)

@@ -127,7 +127,7 @@ public sealed class RoomTests : OnlineTest
             Game.Load("MapEditorEntry");
             LuaMgr.ins.Eval($"rooms = {{ {{ vid = '1', missed = {(isRunning ? "true" : "false")} }} }}");
             Game.Load("GameLogin");
-            Game.Step(2);
+            Game.RunFrames(2);
             Assert.Equal(isRunning, IsDialogOpen);
         }
     }
@@ -214,7 +214,7 @@ public sealed class RoomTests : OnlineTest
             }
             GameMgr.ins!.Score.AwardLevelPoints(winner.info);
             GameMgr.ins.SyncGameRoundOver();
-            Game.Step(2);
+            Game.RunFrames(2);
         }
         MatchSetup.Running = null;
         Assert.Equal([2, 2, 2], BotDifficulty.GetBotKinds(isPlayerFighting: true));

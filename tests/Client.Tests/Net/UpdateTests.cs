@@ -71,7 +71,7 @@ public sealed class UpdateTests : OnlineTest
         Wait(() => UpdateSelection.Current is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
 
         SceneMgr.LoadLevel(77);
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal("Novelty", SceneManager.activeScene.name);
         Assert.NotNull(Object.FindObjectOfType<RuntimeSerialize>());
         Game.Load("GameLogin");
@@ -161,7 +161,7 @@ public sealed class UpdateTests : OnlineTest
         {
             new GameObject("Device").AddComponent<PT_ThirdNoticer>().ThirdListener($$"""{"callbackName":"lebian_queryupdate_callback","what":"{{answer}}"}""");
         }
-        Game.Step(answer is null ? 603 : 3);
+        Game.RunFrames(answer is null ? 603 : 3);
         Assert.Equal((expected, expectedEvent), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
@@ -266,7 +266,7 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
-        Game.Step(5, end.EndsWith("minutes") ? 150 : 1);
+        Game.RunFrames(5, end.EndsWith("minutes") ? 150 : 1);
         if (end == "button")
         {
             GameObject.Find("Quit")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);

@@ -38,7 +38,7 @@ public sealed class WebTests : OnlineTest
         sprite = null;
         HttpTaskMgr.ins.AddTaskMultiSprite("http://127.0.0.1:1/", "head.png", got => sprite = got);
         Assert.Null(sprite);
-        Game.Step();
+        Game.RunFrames();
         Assert.NotNull(sprite);
         LuaMgr.ins!.Eval("CS.HttpTaskMgr.ins:AddTaskMultiSprite('http://127.0.0.1:1/', 'other.png', function(...) count = select('#', ...) end)");
         Wait(() => LuaMgr.ins.luaState!.Get<double?>("count") == 0);
@@ -123,7 +123,7 @@ public sealed class WebTests : OnlineTest
         ChatServerMgr.ins!.Send(new string('x', 3000));
         LuaMgr.ins.Eval("lost = 0; Events.add('Chat', 'LOST', function() lost = 1 end)");
         Wait(static () => LuaMgr.ins!.luaState!.Get<double>("lost") == 1);
-        Game.Step(2, 4);
+        Game.RunFrames(2, 4);
         LuaMgr.ins.Eval("Chat.send('There again', 'all')");
         Wait(() => GetHeard(2).Length > 0);
 
@@ -144,16 +144,16 @@ public sealed class WebTests : OnlineTest
         var banner = new GameObject("News").AddComponent<UINotifyDynamic>();
         var text = new GameObject("Text").AddComponent<Text>();
         text.transform.SetParent(banner.transform, false);
-        Game.Step(30, 0.001f);
+        Game.RunFrames(30, 0.001f);
         Assert.Equal("", text.text);
         Put("www/notify_dynamic.txt", News);
-        Game.Step(1, 61);
+        Game.RunFrames(1, 61);
         Wait(() => text.text.Length > 0, 0.01f);
         Assert.Equal(News[..40], text.text);
         Wait(() => text.text.Contains('!'), 0.1f);
         Wait(() => text.text.Length == 0, 0.1f);
-        Game.Step(1, 61);
-        Game.Step(100, 0.01f);
+        Game.RunFrames(1, 61);
+        Game.RunFrames(100, 0.01f);
         Assert.Equal("", text.text);
     }
 

@@ -63,14 +63,14 @@ public sealed class ControlSettingsTests : FighterTest
     public void RapidTapsDontDelayLaterInput()
     {
         CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
-        Game.Step();
+        Game.RunFrames();
         for (var tap = 0; tap < 20; tap++)
         {
             Game.input.Press(KeyCode.Space);
             Game.input.Release(KeyCode.Space);
         }
         Game.input.Press(KeyCode.D);
-        Game.Step(5);
+        Game.RunFrames(5);
         Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
@@ -82,12 +82,12 @@ public sealed class ControlSettingsTests : FighterTest
         var (button, clicks) = (new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>(), 0);
         button.transform.SetParent(screen, false);
         button.onClick!.AddListener(() => clicks++);
-        Game.Step(2);
+        Game.RunFrames(2);
         for (var i = 0; i < 20; i++)
         {
             Game.input.Click(i == 10 ? button.transform.position : new Vector2(5, 5));
         }
-        Game.Step(10);
+        Game.RunFrames(10);
         Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
     }
 
@@ -101,9 +101,9 @@ public sealed class ControlSettingsTests : FighterTest
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(screen, false);
         KeyMap.Change(PlayerAction.Emote, 0, emoteKey);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Press(KeyCode.Tab);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(isSelected, EventSystem.current!.currentSelectedGameObject is not null);
         KeyMap.Reset();
     }

@@ -139,7 +139,7 @@ public sealed class ControlsTests : FighterTest
     {
         new GameObject("Camera", typeof(Camera)).tag = "MainCamera";
         Game.input.MoveMouse(new Vector2(3, 5));
-        Game.Step();
+        Game.RunFrames();
         var other = CreateFighter(new Vector3(0, 0.1f, 8));
         other.SetHasControl();
         RunSeconds(0.1f);

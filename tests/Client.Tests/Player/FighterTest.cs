@@ -43,7 +43,7 @@ public abstract class FighterTest : GameTest
     {
         for (var i = 0; i < count; i++)
         {
-            Game.Step(1, Time.fixedDeltaTime);
+            Game.RunFrames(1, Time.fixedDeltaTime);
             afterStep?.Invoke();
         }
     }

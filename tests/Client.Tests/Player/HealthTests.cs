@@ -166,7 +166,7 @@ public sealed class HealthTests : TwoFightersTest
     [InlineData(100, 1)]
     public void FightersKeepFlashingWithFewHitPointsLeft(int damage, int flashes)
     {
-        var trunk = Other.jointRenderers[1].GetComponent<SolidRenderer>()!;
+        var trunk = Other.jointRenderers[1].GetComponent<LitRenderer>()!;
         var (count, normalColor, wasNormal) = (0, trunk.color, true);
         Other.health.TakeDamage(Me, damage);
         RunSeconds(3, () =>

@@ -44,7 +44,7 @@ public sealed class OverheadTests : FighterTest
         head.angularVelocity = new Vector3(9, 0, 0);
         for (var i = 0; i < 20; i++)
         {
-            Game.Step(1, 1f / framesPerSecond);
+            Game.RunFrames(1, 1f / framesPerSecond);
             Game.engine.interpolation.Blend(Time.blend);
             Assert.InRange(Quaternion.Angle(head.transform.rotation, crown.rotation), 0, 0.1f);
             Game.engine.interpolation.Restore();

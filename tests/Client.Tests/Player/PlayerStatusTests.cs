@@ -37,7 +37,7 @@ public sealed class PlayerStatusTests : TwoFightersTest
         for (var turn = 0; turn < 10; turn++)
         {
             Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
-            Game.Step(55 + turn, 1 / 59f);
+            Game.RunFrames(55 + turn, 1 / 59f);
         }
         // Both directions at once would also count as standing.
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],

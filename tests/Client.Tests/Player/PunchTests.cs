@@ -135,7 +135,7 @@ public sealed class PunchTests : TwoFightersTest
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Other.MoveHipTo(Me.hipRig.position + new Vector3(0, 0, -distance));
         Punch();
-        Game.Step(10, 0.015f);
+        Game.RunFrames(10, 0.015f);
         var before = Me.audioSource!.voiceCount;
         Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
         Other.syncPlayer.SyncPlayerTakeDamage(1, 80, 10);
@@ -152,7 +152,7 @@ public sealed class PunchTests : TwoFightersTest
         Other.MoveHipTo(Me.hipRig.position + new Vector3(0, 0, -5));
         Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
         Punch();
-        Game.Step(5, 0.015f);
+        Game.RunFrames(5, 0.015f);
         Assert.True(Other.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
     }
 

@@ -81,7 +81,7 @@ public sealed class SkinTests : FighterTest
         var (seen, largestTurn) = (face.drawnRotation, 0f);
         for (var i = 0; i < 72; i++)
         {
-            Game.Step(1, 1 / 144f);
+            Game.RunFrames(1, 1 / 144f);
             largestTurn = Math.Max(largestTurn, Quaternion.Angle(seen, face.drawnRotation));
             seen = face.drawnRotation;
         }
@@ -101,7 +101,7 @@ public sealed class SkinTests : FighterTest
         for (var i = 0; i < 2 * framesPerSecond; i++)
         {
             wearer.velocity = new Vector3(0, 0, 8);
-            Game.Step(1, 1f / framesPerSecond);
+            Game.RunFrames(1, 1f / framesPerSecond);
             Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < framesPerSecond ? 75 : 0.5f);
             swing = cloth.transform.localRotation;
         }

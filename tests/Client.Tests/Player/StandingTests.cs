@@ -269,7 +269,7 @@ public sealed class StandingTests : FighterTest
         fighter.playerOpt.input = new MoveInput(x, y, false);
         RunSeconds(2, () => Assert.All(fighter.jointRenderers.Skip(4).Cast<HoseRenderer>(), static leg =>
         {
-            var (shoe, radius) = (leg.joints[^1].at!, leg.tipSize.y / 2);
+            var (shoe, radius) = (leg.controlPoints[^1].at!, leg.tipSize.y / 2);
             var toes = shoe.TransformPoint(leg.tipOffset + new Vector3(0, 0, leg.tipSize.z / 2 - radius));
             Assert.InRange(toes.y - radius, -0.02f, 9);
         }));

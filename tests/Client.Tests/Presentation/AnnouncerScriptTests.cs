@@ -9,7 +9,7 @@ public sealed class AnnouncerScriptTests : GameTest
     public void ScriptsChooseExistingAnnouncerSounds()
     {
         Game.Load("GameLobby");
-        Game.Step(2);
+        Game.RunFrames(2);
         foreach (var audioEvent in Enum.GetValues<AudioEvents>().Except([AudioEvents.none, AudioEvents.weaponSpawn, AudioEvents.Explosion]))
         {
             var info = AudioEffectInfo.Find(audioEvent)!;

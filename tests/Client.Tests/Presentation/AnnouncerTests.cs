@@ -20,7 +20,7 @@ public sealed class AnnouncerTests : IDisposable
         {
             AudioEffectInfo.RegisterAudioInfo((int)queued, "Sounds", "win.wav", isQueued: 1, delay: 0);
         }
-        _host.Step();
+        _host.RunFrames();
     }
 
     public void Dispose() => _host.Dispose();

@@ -27,7 +27,7 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Ordinary);
         View.aspect = aspect;
-        Game.Step();
+        Game.RunFrames();
         Assert.All(Match.characterAllList, fighter => AssertVisible(fighter, 0.05f));
     }
 
@@ -46,7 +46,7 @@ public sealed class BattleCameraTests : GameTest
         for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
         {
             self.MoveHipTo(new Vector3(0, 0, z));
-            Game.Step(1, Time.fixedDeltaTime);
+            Game.RunFrames(1, Time.fixedDeltaTime);
             AssertFullyVisible(self);
             var speed = View.transform.position.z - last;
             Assert.InRange(speed - lastSpeed, -0.05f, 0.05f);
@@ -77,7 +77,7 @@ public sealed class BattleCameraTests : GameTest
             }
             z -= step % 40 < 8 ? 0.08f : 0.12f;
             self.MoveHipTo(new Vector3(0, 3, z));
-            Game.Step(1, Time.fixedDeltaTime);
+            Game.RunFrames(1, Time.fixedDeltaTime);
             if (step > 100)
             {
                 Assert.InRange(last - View.transform.position.z, 0.09f, 0.14f);
@@ -104,7 +104,7 @@ public sealed class BattleCameraTests : GameTest
         for (var z = 0f; z < 12; z += 0.3f)
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 3, z)));
-            Game.Step(1, 1 / 30f);
+            Game.RunFrames(1, 1 / 30f);
             Game.engine.interpolation.Blend(Time.blend);
             var offset = layer.position.z - parallax * View.transform.position.z;
             Game.engine.interpolation.Restore();
@@ -122,7 +122,7 @@ public sealed class BattleCameraTests : GameTest
         RunUntil(static () => BattleCameras.ins is { FollowCameras.Count: > 0 });
         for (var last = View.orthographicSize; !Match.GameHasStartForMap; last = View.orthographicSize)
         {
-            Game.Step(1, Time.fixedDeltaTime);
+            Game.RunFrames(1, Time.fixedDeltaTime);
             Assert.InRange(View.orthographicSize / last, 0.95f, 1.05f);
         }
     }
@@ -155,7 +155,7 @@ public sealed class BattleCameraTests : GameTest
         for (var i = 0; i < 20; i++)
         {
             var last = View.orthographicSize;
-            Game.Step(1, Time.fixedDeltaTime / 2);
+            Game.RunFrames(1, Time.fixedDeltaTime / 2);
             Assert.InRange(View.orthographicSize, 0, last - 0.005f);
         }
     }
@@ -252,7 +252,7 @@ public sealed class BattleCameraTests : GameTest
             Game.Run(1);
             self.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(() => !self.info.isNotAlive, 8);
-            Game.Step(1, Time.fixedDeltaTime);
+            Game.RunFrames(1, Time.fixedDeltaTime);
             AssertVisible(self, 0.05f);
         }
     }
@@ -263,7 +263,7 @@ public sealed class BattleCameraTests : GameTest
         StartLevel(Wide);
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_parkour = new() { edgebox_left = 60, edgebox_right = -60, edgebox_up = 60, edgebox_down = -60 };
         BattleCameras.ins!.EnableParkourCameraSlider();
-        Game.Step(2);
+        Game.RunFrames(2);
         var before = View.transform.position;
         Drag(new Vector2(150, -50));
         Assert.Equal(0, Vector3.Distance(new Vector3(0, 1, 3), View.transform.position - before), 0.001f);
@@ -323,7 +323,7 @@ public sealed class BattleCameraTests : GameTest
             for (var z = 0f; z < 15; z += 0.1f)
             {
                 runner.MoveHipTo(new Vector3(0, 3, z));
-                Game.Step();
+                Game.RunFrames();
                 spectated.Refresh();
             }
             Assert.Same(runner, spectated.Runner);
@@ -366,7 +366,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.True(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
 
         GetFighter(4).health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
-        Game.Step();
+        Game.RunFrames();
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
@@ -385,7 +385,7 @@ public sealed class BattleCameraTests : GameTest
 
         void AssertHearsFrom(float z)
         {
-            Game.Step();
+            Game.RunFrames();
             Assert.Equal(z, AudioListener.current!.transform.position.z, 0.5f);
         }
     }
@@ -408,7 +408,7 @@ public sealed class BattleCameraTests : GameTest
         for (var i = 0; i < 120; i++)
         {
             var last = View.transform.position.z;
-            Game.Step();
+            Game.RunFrames();
             Assert.Equal(last, View.transform.position.z, 0.05f);
         }
         AssertWatched(GetFighter(3));
@@ -465,7 +465,7 @@ public sealed class BattleCameraTests : GameTest
         {
             PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.MinDeadlyDamage);
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
-            Game.Step();
+            Game.RunFrames();
         }
     }
 
@@ -473,11 +473,11 @@ public sealed class BattleCameraTests : GameTest
     {
         var start = from ?? new Vector2(400, 300);
         Game.input.AddFinger(1, start);
-        Game.Step();
+        Game.RunFrames();
         Game.input.MoveFinger(1, start + direction);
-        Game.Step();
+        Game.RunFrames();
         Game.input.LiftFinger(1);
-        Game.Step(2);
+        Game.RunFrames(2);
     }
 
     private static PlayerRootScript GetFighter(int seat) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == seat)!;

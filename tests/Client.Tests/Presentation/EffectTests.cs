@@ -55,9 +55,9 @@ public sealed class EffectTests : GameTestWithLongFrames
         {
             queue.Play(state.ToString());
         }
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal("b", animator.currentState);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal("c", animator.currentState);
     }
 }

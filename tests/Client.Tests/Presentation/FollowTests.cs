@@ -11,12 +11,12 @@ public sealed class FollowTests : GameTest
         var (follow, target) = Create(new Vector3(5, 20, 30));
         follow.y = 1;
         follow.SetOffset(2, 3);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(new Vector3(-100, 24, 32), follow.transform.position);
 
         follow.SetEnable(false);
         target.position = Vector3.zero;
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(new Vector3(-100, 24, 32), follow.transform.position);
     }
 
@@ -27,11 +27,11 @@ public sealed class FollowTests : GameTest
         follow.gameObject.AddComponent<Camera>().orthographic = true;
         LevelEdges? edges = null;
         follow.Edges = () => edges;
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(new Vector3(-100, 0, 0), follow.transform.position);
 
         edges = new LevelEdges(-100, 100, -5, 5);
-        Game.Step();
+        Game.RunFrames();
         Assert.InRange(follow.transform.position.z, 1, 10);
         Game.Run(5);
         Assert.InRange(follow.transform.position.z, 70, 97);
@@ -45,7 +45,7 @@ public sealed class FollowTests : GameTest
         var effect = new GameObject().AddComponent<FollowTransformOffset>();
         effect.Init(target, new Vector3(0, 1, 2));
         target.position = new Vector3(0, 10, 0);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(new Vector3(0, 11, 2), effect.transform.position);
     }
 
@@ -61,7 +61,7 @@ public sealed class FollowTests : GameTest
         name.target = head.transform;
         for (var i = 0; i < 20; i++)
         {
-            Game.Step(1, 1f / framesPerSecond);
+            Game.RunFrames(1, 1f / framesPerSecond);
             Game.engine.interpolation.Blend(Time.blend);
             Assert.Equal(head.transform.position.z, name.transform.position.z, 0.001f);
             Game.engine.interpolation.Restore();

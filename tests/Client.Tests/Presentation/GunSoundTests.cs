@@ -17,7 +17,7 @@ public sealed class GunSoundTests : IDisposable
         _gun.setting.sounds = [CreateLayer("near"), CreateLayer("far")];
         // One bit for each layer: only the near one outdoors, both indoors.
         _gun.setting.environments = [1, 3];
-        _host.Step();
+        _host.RunFrames();
     }
 
     public void Dispose() => _host.Dispose();
@@ -58,7 +58,7 @@ public sealed class GunSoundTests : IDisposable
         _gun.Play(0);
         Assert.True(FindLoop("far").isPlaying);
         _gun.transform.position = new Vector3(0, 0, 250);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(0.5f, FindLoop("far").volume, 0.001f);
     }
 

@@ -56,13 +56,13 @@ public sealed class MusicTests : IDisposable
         _host.Run(2);
         Object.DestroyImmediate(hallSource.gameObject);
         var (arenaSource, staying) = (Enter(nextMusic), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
-        _host.Step(1, 3);
+        _host.RunFrames(1, 3);
         _host.Run(2);
         Assert.Equal((_lobbyMusic, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arenaSource.isPlaying));
 
         canDecode.Set();
         SpinWait.SpinUntil(() => nextMusic.isReady);
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal((true, true), (staying.isPlaying, arenaSource.isPlaying));
         _host.Run(2);
         Assert.Equal((false, true), (staying.isPlaying, arenaSource.isPlaying));
@@ -75,7 +75,7 @@ public sealed class MusicTests : IDisposable
         BattleBgAudio.ins!.Stop();
         BattleBgAudio.ins.stop = true;
         BattleBgAudio.ins.PlayLobby();
-        _host.Step();
+        _host.RunFrames();
         Assert.False(source.isPlaying);
         BattleBgAudio.ins.Resume();
         Assert.True(source.isPlaying);
@@ -89,7 +89,7 @@ public sealed class MusicTests : IDisposable
         musicObject.SetActive(false);
         musicObject.AddComponent<BattleBgAudio>().clips = [music];
         musicObject.SetActive(true);
-        _host.Step(2);
+        _host.RunFrames(2);
         return camera.GetComponent<AudioSource>()!;
     }
 }

@@ -10,7 +10,7 @@ public sealed class SceneCameraTests : GameTest
     {
         var (camera, second) = (AddCamera(6), AddCamera(3));
         SceneCameraMgr.Singleton.SetCamerasState(false);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal((0, 0), (camera.cullingMask, second.cullingMask));
         camera.cullingMask = 8;
         SceneCameraMgr.Singleton.SetCamerasState(true);
@@ -35,7 +35,7 @@ public sealed class SceneCameraTests : GameTest
         var camera = new GameObject("Camera").AddComponent<Camera>();
         (camera.orthographic, camera.aspect) = (true, aspect);
         camera.gameObject.AddComponent<AutoFixedCameraSize>();
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(size, camera.orthographicSize, 0.01f);
     }
 
@@ -50,7 +50,7 @@ public sealed class SceneCameraTests : GameTest
         foreach (var aspect in (ReadOnlySpan<float>)[1, 3.5f, 0.7f])
         {
             camera.aspect = aspect;
-            Game.Step();
+            Game.RunFrames();
             Assert.InRange(background.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
         }
     }

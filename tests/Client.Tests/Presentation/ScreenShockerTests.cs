@@ -11,7 +11,7 @@ public sealed class ScreenShockerTests : GameTest
         body.transform.SetPositionAndRotation(new Vector3(0, 3, 2), Quaternion.LookRotation(Vector3.right));
         body.GetComponent<Rigidbody>()!.useGravity = false;
         body.AddComponent<ScreenShocker>();
-        Game.Step();
+        Game.RunFrames();
         ScreenShocker.Shake(new Vector3(5, 0, 0));
         Game.Run(0.1f);
         Assert.Equal(Vector3.zero, ScreenShocker.Offset);
@@ -20,7 +20,7 @@ public sealed class ScreenShockerTests : GameTest
         var farthest = 0f;
         for (var i = 0; i < 20; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             farthest = Math.Max(farthest, ScreenShocker.Offset.magnitude);
         }
         Assert.InRange(farthest, 0.15f, 0.6f);

@@ -28,7 +28,7 @@ public sealed class SettingsTests : GameTest
     {
         new GameObject("Settings").AddComponent<Settings>().SetQualityLevel(QualityLevel.Low);
         new GameObject("Settings").AddComponent<Settings>();
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
     }
 
@@ -121,7 +121,7 @@ public sealed class SettingsTests : GameTest
         bool IsHeardAt(float speed)
         {
             Time.timeScale = speed;
-            Game.Step(2);
+            Game.RunFrames(2);
             return sound.isPlaying;
         }
     }

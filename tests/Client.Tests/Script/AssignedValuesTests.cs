@@ -23,7 +23,7 @@ public sealed class AssignedValuesTests : GameTest
     public void AssignedValuesCanBeReadBack(bool inMatch)
     {
         RestartHandler.EnsurePersistentObjects();
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.Load(inMatch ? "GameLobby" : "GameLogin");
         RunUntil(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);
         LuaMgr.ins!.Eval("""

@@ -110,7 +110,7 @@ public sealed class BoundTypesTests : GameTest
     public void ScriptsCanSetWritableMembers(string place, string names, string value)
     {
         new GameObject("Program").AddComponent<LuaMgr>();
-        Game.Step(2);
+        Game.RunFrames(2);
         LuaMgr.ins!.luaState!.Run($$"""
             local place, value = CS.{{place}}, {{value}}
             for name in ('{{names}}'):gmatch '%S+' do

@@ -14,7 +14,7 @@ public sealed class LuaMgrTests : GameTest
     public LuaMgrTests()
     {
         _scripts = new GameObject("Managers").AddComponent<LuaMgr>();
-        Game.Step();
+        Game.RunFrames();
     }
 
     public override void Dispose()
@@ -41,7 +41,7 @@ public sealed class LuaMgrTests : GameTest
     public void LowMemoryCollectsScriptGarbage()
     {
         ResourcesMgr.EnsureLoaders();
-        Game.Step();
+        Game.RunFrames();
         _scripts.Eval("""
             waste = setmetatable({ {} }, { __mode = 'v' })
             Events.add('Host', 'ON_LOW_MEMEORY', function() heard = next(waste) == nil end)
@@ -124,7 +124,7 @@ public sealed class LuaMgrTests : GameTest
         _scripts.CallGlobalEvent("x", "y");
 
         var next = new GameObject("Managers").AddComponent<LuaMgr>();
-        Game.Step();
+        Game.RunFrames();
         Assert.NotNull(next.luaState);
     }
 
@@ -138,7 +138,7 @@ public sealed class LuaMgrTests : GameTest
         Game.Run(2);
         Assert.Equal("2", Eval("beats"));
         _scripts.Eval("CS.LuaCodeBridge.MainThreadResumeHeartBeat()");
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal("3", Eval("beats"));
     }
 

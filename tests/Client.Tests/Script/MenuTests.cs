@@ -12,7 +12,7 @@ public sealed class MenuTests : GameTest
     public MenuTests()
     {
         RestartHandler.EnsurePersistentObjects();
-        Game.Step(2);
+        Game.RunFrames(2);
         LuaMgr.ins!.Eval("heard = ''");
     }
 
@@ -193,10 +193,10 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
         Game.Run(1);
         Game.input.Press(KeyCode.A);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Null(EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
         Game.input.Press(KeyCode.Return);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal("ChatInput", EngineApi.UI.InputField.focused?.name);
     }
 
@@ -226,15 +226,15 @@ public sealed class MenuTests : GameTest
             """);
         Game.Run(1);
         Game.input.Type("Hello");
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Press(KeyCode.Return);
-        Game.Step();
+        Game.RunFrames();
         Game.input.Release(KeyCode.Return);
-        Game.Step();
+        Game.RunFrames();
         // A message that couldn't be sent is in the field again.
         LuaMgr.ins.Eval("fail()");
         Game.input.Type(", my secr");
-        Game.Step(2);
+        Game.RunFrames(2);
         LuaMgr.ins.Eval("heard = heard .. '/' .. field.text friends:Close()");
         Game.Run(1);
         Assert.Equal("Hello/Hello, my secr", Received);
@@ -244,7 +244,7 @@ public sealed class MenuTests : GameTest
     public void SettingsPanelClosesWithScene()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
-        Game.Step(3);
+        Game.RunFrames(3);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelSettings2', Layer.Menu, true):Leave()");
         Assert.Equal(["UIPanelDialog"], FindOpen("UIPanelDialog"));
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
@@ -256,7 +256,7 @@ public sealed class MenuTests : GameTest
     public void InvitationIsOnTopOfPanels()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Game.Step(3);
+        Game.RunFrames(3);
         LuaMgr.ins!.Eval("""
             Panels.Open('UIPanelSettings2', Layer.Menu)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
@@ -287,7 +287,7 @@ public sealed class MenuTests : GameTest
         {
             Game.input.Press(key);
             Game.input.Release(key);
-            Game.Step(3);
+            Game.RunFrames(3);
         }
     }
 
@@ -304,9 +304,9 @@ public sealed class MenuTests : GameTest
                 LuaMgr.ins.Eval("Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })");
             }
             Game.input.Press(KeyCode.Space);
-            Game.Step(5);
+            Game.RunFrames(5);
             Game.input.Release(KeyCode.Space);
-            Game.Step(5);
+            Game.RunFrames(5);
         }
         Assert.Equal((1, ""), (FindOpen("UIPanelDialog").Count(), Received));
         Game.Run(0.5f);
@@ -345,7 +345,7 @@ public sealed class MenuTests : GameTest
     public void TooltipsAppearInFrontOfPanels()
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
-        Game.Step(2);
+        Game.RunFrames(2);
         var panel = Object.FindObjectsOfType<Client.Ui.UILuaPanel>().First(static open => open.gameObject.name == "UIPanelMyMaps").GetComponent<Canvas>()!;
         var hovered = panel.gameObject.AddComponent<Client.Ui.ToolTip>();
         hovered.text = "Layers";
@@ -359,12 +359,12 @@ public sealed class MenuTests : GameTest
     public void OwnMapsReopenAfterNewMap()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
-        Game.Step(3);
+        Game.RunFrames(3);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         foreach (var (scene, isOpen) in new[] { ("MapEditorSelectTheme", false), ("MapEditorEntry", true), ("GameLogin", false), ("MapEditorEntry", false) })
         {
             Client.Data.SceneMgr.LoadLevel(scene);
-            Game.Step(3);
+            Game.RunFrames(3);
             Assert.Equal(isOpen, FindOpen("UIPanelMyMaps").Any());
         }
     }
@@ -373,7 +373,7 @@ public sealed class MenuTests : GameTest
     public void HubQuestionsReappearInHub()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Game.Step(3);
+        Game.RunFrames(3);
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
@@ -384,23 +384,23 @@ public sealed class MenuTests : GameTest
         Assert.Equal(2, FindOpen("UIPanelDialog").Count());
         // The hub is reloaded while the questions are open.
         Client.Data.SceneMgr.LoadLevel("GameLogin");
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Equal(2, FindOpen("UIPanelDialog").Count());
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
-        Game.Step(3);
+        Game.RunFrames(3);
         Assert.Empty(FindOpen("UIPanelDialog"));
         LuaMgr.ins.Eval("Dialogs.open_in_hub { title = 'There is a new version', on_yes = function() heard = heard .. 'yes' end }");
         Assert.Empty(FindOpen("UIPanelDialog"));
         for (var remaining = 2; remaining >= 0; remaining--)
         {
             Client.Data.SceneMgr.LoadLevel("GameLogin");
-            Game.Step(3);
+            Game.RunFrames(3);
             Assert.Equal(remaining, FindOpen("UIPanelDialog").Count());
             Game.Run(1);
             Object.FindObjectsOfType<EngineApi.UI.Button>().LastOrDefault(static button => button.name == "Yes")?.onClick!.Invoke();
             Game.Run(0.5f);
             Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
-            Game.Step(3);
+            Game.RunFrames(3);
         }
         Assert.Equal("yes", Received);
     }
@@ -423,7 +423,7 @@ public sealed class MenuTests : GameTest
         {
             new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = eventParam;
         }
-        Game.Step();
+        Game.RunFrames();
         Application.SetFocus(false);
         Application.SetFocus(true);
         Assert.Equal("EnterBackGround EnterForeGround ", Received);

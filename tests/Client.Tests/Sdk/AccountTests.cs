@@ -20,7 +20,7 @@ public sealed class AccountTests : GameTest
     {
         Assert.Equal("guest nil", LogIn());
         RestartHandler.RestartForHotUpdate();
-        Game.Step(10);
+        Game.RunFrames(10);
         Assert.Equal("guest nil", LogIn());
     }
 
@@ -53,7 +53,7 @@ public sealed class AccountTests : GameTest
     {
         IPlatformLibrary.Live = new FakeLibrary();
         RestartHandler.EnsurePersistentObjects();
-        Game.Step(2);
+        Game.RunFrames(2);
         TarskSDKEngine.InitResult(-1);
         LuaMgr.ins!.Eval($"SDKButtJoint.Instance:Init({values})");
         Assert.Equal("Game Town", SDKButtJoint.Instance.m_gameInfo is { } game ? game.appName + " " + game.zoneName : "");
@@ -105,17 +105,17 @@ public sealed class AccountTests : GameTest
     public void PermissionResultIsReported()
     {
         RestartHandler.EnsurePersistentObjects();
-        Game.Step();
+        Game.RunFrames();
         LuaMgr.ins!.Eval("Events.add('Host', 'SDK_PERMISSION_CALLBACK', function(info) permission = info end)");
         LuaCodeBridgeExtras.RequestPermissionSequence([18]);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal("""{"requestCode":999,"ret":0}""", LuaMgr.ins.luaState!.Get<string>("permission"));
     }
 
     private string LogIn()
     {
         RestartHandler.EnsurePersistentObjects();
-        Game.Step(2);
+        Game.RunFrames(2);
         LuaMgr.ins!.Eval("""
             who = ''
             Events.add('Platform', 'READY', function(account) who = account.account .. ' ' .. tostring(account.token) end)

@@ -25,7 +25,7 @@ public sealed class RecordingTests : GameTest
         // When a scene is reloaded, its new button shows that the recording goes on.
         var button = new GameObject("Key").AddComponent<UIRecordScreen>();
         button.m_RecordState = new GameObject("Runs");
-        Game.Step();
+        Game.RunFrames();
         Assert.True(button.m_RecordState.activeSelf);
         Recordings.ScreenRecordStop();
         Recordings.ScreenRecordStop();

@@ -121,7 +121,7 @@ public sealed class DialogTests : ScreenTest
     public void DialogLinesHaveSimilarLengths(string question, int lines)
     {
         UICommonDialog.ins!.ShowYesNo(question, null, null, "Yes", "No", null, "提示");
-        Game.Step(2);
+        Game.RunFrames(2);
         var text = Find<Text>(Dialog, "Window/Detail");
         var starts = text.cachedTextGenerator.lines.Select(static line => line.startCharIdx).Append(question.Length).ToArray();
         Assert.Equal(lines, starts.Length - 1);

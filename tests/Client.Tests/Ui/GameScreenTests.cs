@@ -106,7 +106,7 @@ public sealed class GameScreenTests : ScreenTest
             Game.input.Press(pressed);
             Game.Run(0.5f);
             Game.input.Release(pressed);
-            Game.Step();
+            Game.RunFrames();
             Assert.Equal((pressed, key), (KeyMap.All[(int)PlayerAction.Jump].Keys[0], EventSystem.current.currentSelectedGameObject));
         }
         KeyMap.Reset();
@@ -143,7 +143,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.False(curtain.activeSelf);
         for (var i = 0; i < 8; i++)
         {
-            Game.Step();
+            Game.RunFrames();
             lines.Add(curtain.activeSelf ? Text("UIPanelLoading", "Curtain/Info") : "-");
         }
         Assert.Equal(["one… 0%", "two… 25%", "two… 25%", "three… 50%", "four… 75%", "-", "-", "-"], lines);

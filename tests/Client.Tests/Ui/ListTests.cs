@@ -44,7 +44,7 @@ public sealed class ListTests : GameTest
             for (var i = 0; i < Math.Abs(step); i++)
             {
                 Game.input.Scroll(new Vector2(0, kind == "upwards" ? step : -step).normalized * 0.9f);
-                Game.Step();
+                Game.RunFrames();
                 var now = GetVisibleRows(list);
                 Assert.True(now.Values.Max(row => row.yMax) >= 49.9f && now.Values.Min(row => row.yMin) <= -49.9f, "The rows don't fill the view.");
                 var moves = now.Where(row => before.ContainsKey(row.Key)).Select(row => row.Value.yMin - before[row.Key].yMin).ToList();
@@ -68,12 +68,12 @@ public sealed class ListTests : GameTest
         {
             shown.Clear();
             list.verticalScrollbar!.value = position;
-            Game.Step(60);
+            Game.RunFrames(60);
             Assert.Contains(GetVisibleRows(list).Keys, index => Math.Abs(index - row) < EntryCount / 50);
             Assert.InRange(shown.Count, 1, 20);
         }
         list.verticalScrollbar!.value = end;
-        Game.Step(60);
+        Game.RunFrames(60);
         var last = GetVisibleRows(list)[EntryCount - 1];
         Assert.Equal(kind == "upwards" ? 50 : -50, kind == "upwards" ? last.yMax : last.yMin, 0.1f);
     }
@@ -86,7 +86,7 @@ public sealed class ListTests : GameTest
         {
             Game.input.Press(KeyCode.DownArrow);
             Game.input.Release(KeyCode.DownArrow);
-            Game.Step(2);
+            Game.RunFrames(2);
         }
 
         Assert.Equal("39", EventSystem.current!.currentSelectedGameObject!.name);
@@ -100,7 +100,7 @@ public sealed class ListTests : GameTest
         var (list, _) = CreateList(kind, EntryCount);
         EventSystem.current!.SetSelectedGameObject(list.content!.GetComponentInChildren<Button>()!.gameObject);
         list.verticalScrollbar!.value = 0.5f;
-        Game.Step(60);
+        Game.RunFrames(60);
         Assert.Null(EventSystem.current.currentSelectedGameObject);
     }
 
@@ -116,7 +116,7 @@ public sealed class ListTests : GameTest
         grid.m_PullAndLoadMore = true;
         grid.AddListenerPullLoadMore(requests.Add);
         list.verticalScrollbar!.value = 0;
-        Game.Step(60);
+        Game.RunFrames(60);
         Assert.Empty(requests);
 
         for (var i = 0; i < 2; i++)
@@ -127,12 +127,12 @@ public sealed class ListTests : GameTest
 
         var (position, cell) = (GetVisibleRows(list)[count - 1], list.content!.Find($"{count - 1}"));
         grid.ReFillData(count + 5);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(position.yMin, GetVisibleRows(list)[count - 1].yMin, 0.1f);
         // The entry keeps its cell: another one would have to load the image again.
         Assert.Same(cell, list.content.Find($"{count - 1}"));
         list.verticalScrollbar.value = 0;
-        Game.Step(60);
+        Game.RunFrames(60);
         Pull(byDragging);
         Assert.Equal([5, 5], requests);
         Assert.Contains(count + 4, GetVisibleRows(list).Keys);
@@ -149,7 +149,7 @@ public sealed class ListTests : GameTest
         {
             Game.input.Press(KeyCode.DownArrow);
             Game.input.Release(KeyCode.DownArrow);
-            Game.Step(2);
+            Game.RunFrames(2);
         }
         Assert.Equal("29", EventSystem.current!.currentSelectedGameObject!.name);
     }
@@ -167,7 +167,7 @@ public sealed class ListTests : GameTest
 
         grid.SetData(70, true);
         grid.SetStartIndex(31);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(50, GetVisibleRows(list)[30].yMax, 0.1f);
         Assert.Equal(50, GetVisibleRows(list)[32].yMax, 0.1f);
 
@@ -182,11 +182,11 @@ public sealed class ListTests : GameTest
         var loop = (LoopScrollRect)list;
 
         loop.SrollToCell(150, 6000);
-        Game.Step(120);
+        Game.RunFrames(120);
         Assert.Equal(50, GetVisibleRows(list)[150].yMax, 0.1f);
 
         loop.RefillCellsFromEnd(1);
-        Game.Step(30);
+        Game.RunFrames(30);
         Assert.Equal(-50, GetVisibleRows(list)[198].yMin, 0.1f);
 
         loop.RefillCells(199, true);
@@ -194,15 +194,15 @@ public sealed class ListTests : GameTest
 
         // The list mustn't scroll away from the last entry while the player reads it.
         loop.totalCount += 2;
-        Game.Step(30);
+        Game.RunFrames(30);
         Assert.Equal(-50, GetVisibleRows(list)[199].yMin, 0.1f);
 
         loop.snapsToCenter = true;
-        Game.Step(120);
+        Game.RunFrames(120);
         Assert.Contains(GetVisibleRows(list).Values, row => MathF.Abs(row.center.y) < 0.5f);
 
         loop.totalCount = 3;
-        Game.Step(60);
+        Game.RunFrames(60);
         Assert.Equal([0, 1, 2], GetVisibleRows(list).Keys.Order());
     }
 
@@ -229,7 +229,7 @@ public sealed class ListTests : GameTest
 
         // At the bottom the last row exists, too.
         view.mScrollRect.verticalNormalizedPosition = 0;
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Contains(content.Cast<Transform>(), cell =>
             cell.gameObject.activeSelf && cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex() == count);
         Assert.InRange(content.childCount, 1, 16);
@@ -244,7 +244,7 @@ public sealed class ListTests : GameTest
         {
             Game.input.Press(KeyCode.DownArrow);
             Game.input.Release(KeyCode.DownArrow);
-            Game.Step(2);
+            Game.RunFrames(2);
         }
 
         Assert.Equal(40, EventSystem.current!.currentSelectedGameObject!.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex());
@@ -303,14 +303,14 @@ public sealed class ListTests : GameTest
 
         center.JumpTo(4);
         center.JumpTo(3);
-        Game.Step(60);
+        Game.RunFrames(60);
         Assert.Equal(-470, content.anchoredPosition.x, 0.1f);
 
         content.anchoredPosition = new Vector2(-160, 0);
         center.OnEndDrag(null);
         content.anchoredPosition = new Vector2(-140, 0);
         center.OnEndDrag(null);
-        Game.Step(60);
+        Game.RunFrames(60);
         Assert.Equal(-30, content.anchoredPosition.x, 0.1f);
         Assert.Equal([3, 2, 1], chosen);
     }
@@ -336,11 +336,11 @@ public sealed class ListTests : GameTest
         if (byDragging)
         {
             Game.input.Press(KeyCode.Mouse0);
-            Game.Step();
+            Game.RunFrames();
             for (var i = 1; i < 6; i++)
             {
                 Game.input.MoveMouse(Middle + Vector2.up * i * 8);
-                Game.Step();
+                Game.RunFrames();
             }
             Game.input.Release(KeyCode.Mouse0);
         }
@@ -348,7 +348,7 @@ public sealed class ListTests : GameTest
         {
             Game.input.Scroll(Vector2.down);
         }
-        Game.Step(60);
+        Game.RunFrames(60);
     }
 
     /// <returns>The list, and the entries that were filled.</returns>
@@ -410,7 +410,7 @@ public sealed class ListTests : GameTest
             root.SetActive(true);
             grid.SetData(count, true);
         }
-        Game.Step();
+        Game.RunFrames();
         return (list, shown);
     }
 }

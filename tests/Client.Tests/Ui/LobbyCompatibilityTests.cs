@@ -11,7 +11,7 @@ public sealed class LobbyCompatibilityTests : ScreenTest
         var sprites = Enumerable.Range(0, 11).Select(_ => Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero)).ToArray();
         var icon = new GameObject("Icon", typeof(Image)).AddComponent<LoginTeamIcon>();
         icon.imgs = [.. sprites.Select(sprite => CreateImage(sprite, "i"))];
-        Game.Step();
+        Game.RunFrames();
         Assert.InRange(Preferences.GetInt("teamid"), 2, 11);
 
         var buttonImages = new GameObject("Colors").AddComponent<ColorSelect>();

@@ -17,7 +17,7 @@ public sealed class PanelLeakTests : ScreenTest
             Run("collectgarbage()");
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            Game.Step();
+            Game.RunFrames();
         }
         Assert.Equal([], screens.Where((_, i) => first[i].IsAlive));
     }

@@ -36,7 +36,7 @@ public sealed class PanelTests : ScreenTest
         new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [camera];
         WritePanel("Low", "+ UILuaPanel\nobject Button\n  + Image\n  + Button");
         WritePanel("Full", "+ UILuaPanel\n  isFullScreenUI: yes");
-        Game.Step();
+        Game.RunFrames();
         Screens.ShowOrCreatePanel("Low", 0);
         Screens.ShowOrCreatePanel("Full", 1);
         var button = Find<Button>("Low", "Button");
@@ -47,7 +47,7 @@ public sealed class PanelTests : ScreenTest
 
         Assert.True(Screens.DestroyPanel("Full"));
         // A quick second click at the same place isn't meant for what has just appeared there, and doesn't count.
-        Game.Step(30);
+        Game.RunFrames(30);
         Click(button);
         Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, button.gameObject.layer));
         Assert.False(Screens.DestroyPanel("Full"));
@@ -66,7 +66,7 @@ public sealed class PanelTests : ScreenTest
         button.onClick!.AddListener(() => Screens.DestroyPanel("P"));
         var isHeard = false;
         Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
-        Game.Step();
+        Game.RunFrames();
         Action press = isEscape ? () => Tap(KeyCode.Escape) : () => Click(button);
         press();
         Assert.Equal((true, true), (button == null, isHeard));
@@ -87,7 +87,7 @@ public sealed class PanelTests : ScreenTest
         Screens.ShowOrCreatePanel("P", 0);
         var isHeard = false;
         Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
-        Game.Step();
+        Game.RunFrames();
         foreach (var (heardByNow, presses) in new[] { (false, "1"), (true, "2"), (true, "2") })
         {
             Tap(KeyCode.Escape);
@@ -104,7 +104,7 @@ public sealed class PanelTests : ScreenTest
         var isHeard = false;
         Game.engine.Get<AudioModule>().mixer.sampleReceiver = samples => isHeard |= samples.ContainsAnyExcept(0);
         Game.input.MoveMouse(Screens.transform.position);
-        Game.Step();
+        Game.RunFrames();
         (Action Act, bool HasSound)[] steps =
         [
             (() => Screens.ShowOrCreatePanel("P", 0), false),
@@ -142,13 +142,13 @@ public sealed class PanelTests : ScreenTest
             panel.cs:AddAsyncTask(function() calls[#calls + 1] = 'task' end, true, false, 1)
             """);
         Assert.Equal("true false P", Value("tostring(bound) .. ' ' .. tostring(missing) .. ' ' .. panel.gameObject.name"));
-        Game.Step(3);
+        Game.RunFrames(3);
         Click(Find<Button>("P", "Btn"));
         Game.Run(0.5f);
         Screens.ClosePanel("P");
         Screens.ShowOrCreatePanel("P", 1);
         Screens.DestroyPanel("P");
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(
             "Awake OnEnable Start task Pressed timer once timer OnClose OnDisable OnEnable OnShow OnDisable OnDestroy dtor", Value("table.concat(calls, ' ')"));
         Assert.Equal("nil", Value("panel.transform"));
@@ -191,7 +191,7 @@ public sealed class PanelTests : ScreenTest
         Tap(KeyCode.LeftArrow);
         Assert.Equal("High/A", Selected());
         Screens.ClosePanel("High");
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal("Low/A", Selected());
 
         static string Selected() =>
@@ -206,12 +206,12 @@ public sealed class PanelTests : ScreenTest
         var first = Screens.activePanelLst[0];
         Screens.ClosePanel("P");
         Screens.ShowOrCreatePanel("P", 0);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal([first], Screens.activePanelLst);
 
         Screens.DestroyPanel("P");
         Screens.ShowOrCreatePanel("P", 0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.True(Screens.activePanelLst is [var second] && second != null && second != first);
     }
 
@@ -222,7 +222,7 @@ public sealed class PanelTests : ScreenTest
     {
         WritePanel("P", "+ UILuaPanel\n" + control, "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Click(Find<Selectable>("P", "Control"));
         Tap(KeyCode.Escape);
         Assert.Single(Screens.activePanelLst);
@@ -235,7 +235,7 @@ public sealed class PanelTests : ScreenTest
     {
         WritePanel("P", "+ UILuaPanel\n+ KeyCatcher", "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Tap(KeyCode.Escape);
         Assert.Empty(Screens.activePanelLst);
     }
@@ -264,7 +264,7 @@ public sealed class PanelTests : ScreenTest
 
         panel.RemoveBatchComponent(rows[1]);
         Object.DestroyImmediate(rows[1]);
-        Game.Step();
+        Game.RunFrames();
         Assert.Equal(2, root.GetChild(0).childCount);
         Assert.Equal(second, names[2].position);
         panel.UnBatch();

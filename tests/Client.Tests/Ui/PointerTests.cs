@@ -22,7 +22,7 @@ public sealed class PointerTests : ScreenTest
         Game.input.Press(KeyCode.Mouse0);
         Game.Run(seconds);
         Game.input.Release(KeyCode.Mouse0);
-        Game.Step(2);
+        Game.RunFrames(2);
     }
 
     [Theory]
@@ -38,7 +38,7 @@ public sealed class PointerTests : ScreenTest
         control.onLongPress += _ => _events.Add("long");
         control.onPress += isDown => _events.Add($"press {isDown}");
         control.onPointerUpEx += isSwipe => _events.Add($"swipe {isSwipe}");
-        Game.Step();
+        Game.RunFrames();
         Time.timeScale = timeScale;
         Hold(control, seconds);
         Assert.Equal(expected, string.Join(' ', _events));
@@ -51,7 +51,7 @@ public sealed class PointerTests : ScreenTest
         control.onPointerClick += _ => _events.Add("click");
         control.onLongPress += _ => _events.Add("long");
         control.onLongPressContinue += _ => _events.Add("on");
-        Game.Step();
+        Game.RunFrames();
         Hold(control, 0.8f);
         Assert.Equal("long", _events[0]);
         Assert.InRange(_events.Count(static what => what == "on"), 3, 4);
@@ -64,7 +64,7 @@ public sealed class PointerTests : ScreenTest
         var control = CreateControl<LongPressEvent>();
         control.onLongPress += go => go.SetActive(false);
         control.onLongPressContinue += _ => _events.Add("on");
-        Game.Step();
+        Game.RunFrames();
         Hold(control, 0.7f);
         control.gameObject.SetActive(true);
         Game.Run(1);
@@ -76,7 +76,7 @@ public sealed class PointerTests : ScreenTest
     {
         var button = CreateControl<Button>();
         button.gameObject.AddComponent<PressFeel>();
-        Game.Step();
+        Game.RunFrames();
         Game.input.MoveMouse(button.transform.position);
         foreach (var isOn in (bool[])[true, false, true])
         {
@@ -97,7 +97,7 @@ public sealed class PointerTests : ScreenTest
         Tap(KeyCode.Return);
         Assert.True(button.transform.localScale.x < 1);
         Assert.NotNull(button.image!.overrideSprite);
-        Game.Step(30);
+        Game.RunFrames(30);
         Assert.Equal(1, button.transform.localScale.x, 0.001f);
         Assert.Null(button.image.overrideSprite);
         // The focus frame has been added meanwhile, and must not stay shifted.
@@ -116,7 +116,7 @@ public sealed class PointerTests : ScreenTest
         control.pivot = Vector2.zero;
         button.gameObject.AddComponent<PressFeel>();
         button.onClick!.AddListener(() => _events.Add("click"));
-        Game.Step();
+        Game.RunFrames();
         var (middle, edge) = (control.TransformPoint(control.rect.center), control.TransformPoint(control.rect.max - Vector2.one));
         Game.input.MoveMouse(edge);
         Game.Run(0.3f);
@@ -125,9 +125,9 @@ public sealed class PointerTests : ScreenTest
         Assert.True(control.localScale.x < 0.98f);
         Assert.Equal(0, (control.TransformPoint(control.rect.center) - middle).magnitude, 0.01f);
         Game.input.MoveMouse(edge + new Vector3(slide, 0));
-        Game.Step();
+        Game.RunFrames();
         Game.input.Release(KeyCode.Mouse0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(expected, string.Join(' ', _events));
     }
 
@@ -137,14 +137,14 @@ public sealed class PointerTests : ScreenTest
     {
         var button = CreateControl<Button>();
         button.onClick!.AddListener(() => _events.Add("click"));
-        Game.Step();
+        Game.RunFrames();
         Game.input.MoveMouse(button.transform.position);
         Game.input.Press(KeyCode.Mouse0);
-        Game.Step(2);
+        Game.RunFrames(2);
         ((RectTransform)button.transform).anchoredPosition += new Vector2(0, 300);
-        Game.Step();
+        Game.RunFrames();
         Game.input.Release(KeyCode.Mouse0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Empty(_events);
     }
 
@@ -170,12 +170,12 @@ public sealed class PointerTests : ScreenTest
         var pad = CreateControl<UICoordinateDrag>();
         pad.rect = (RectTransform)pad.transform;
         pad.onPositionChanged = position => _events.Add($"{position.x:0.##} {position.y:0.##}");
-        Game.Step();
+        Game.RunFrames();
         // The second point is in a corner of the rectangle, outside the round pad.
         foreach (var position in (Vector3[])[new(50, -20), new(90, 90)])
         {
             Game.input.Click(pad.transform.TransformPoint(position));
-            Game.Step(3);
+            Game.RunFrames(3);
         }
         Assert.Equal(["0.25 -0.1"], _events);
     }

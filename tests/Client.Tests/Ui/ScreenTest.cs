@@ -21,7 +21,7 @@ public abstract class ScreenTest : GameTestWithLongFrames
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program").AddComponent<GameObjectSingleton>();
         Screens = UIMgr.EnsureInstance();
-        Game.Step();
+        Game.RunFrames();
     }
 
     protected UIMgr Screens { get; }
@@ -58,14 +58,14 @@ public abstract class ScreenTest : GameTestWithLongFrames
     {
         Game.input.Press(key);
         Game.input.Release(key);
-        Game.Step(3);
+        Game.RunFrames(3);
     }
 
     protected void Click(Component control)
     {
         var position = ((RectTransform)control.transform).TransformPoint(((RectTransform)control.transform).rect.center);
         Game.input.Click(position);
-        Game.Step(3);
+        Game.RunFrames(3);
     }
 
     protected T Find<T>(string panel, string path) where T : Component =>

@@ -42,7 +42,7 @@ public sealed class TagComponentTests : GameTest
         _tags = Template.Load("Screen.template").Instantiate().GetComponentInChildren<TagComponent>()!;
         _tags.AddFillDataCallback(_hiddenCounts.Add);
         Assert.Equal(Vector2.zero, _tags.m_boundaryRT!.anchoredPosition);
-        Game.Step();
+        Game.RunFrames();
     }
 
     private List<TagCell> Shown => [.. _tags.GetComponentsInChildren<TagCell>()];

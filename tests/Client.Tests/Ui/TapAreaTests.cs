@@ -18,7 +18,7 @@ public sealed class TapAreaTests : ScreenTest
         AreaClick.Ins.CancelCheck(a);
         Assert.Equal((1, 2, 1, 3), (a, b, Add("c", new Rect(0, 0, 50, 50)), Add("d", new Rect(9, 9, 9, 9))));
         Game.input.Click(new Vector2(40, 40));
-        Game.Step(4);
+        Game.RunFrames(4);
         Assert.Equal(["b-", "c+", "d-"], _events.Order());
 
         _events.Clear();
@@ -35,7 +35,7 @@ public sealed class TapAreaTests : ScreenTest
     {
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
         Screens.ShowOrCreatePanel("P", 0);
-        Game.Step(2);
+        Game.RunFrames(2);
         var button = Find<Button>("P", "Key");
         button.onClick!.AddListener(() => Add("new", new Rect(0, 0, 10, 10)));
         Add("old", new Rect(0, 0, 10, 10));
@@ -51,11 +51,11 @@ public sealed class TapAreaTests : ScreenTest
         Add("a", new Rect(0, 0, 500, 500));
         Game.input.MoveMouse(new Vector2(100, 100));
         Game.input.Press(KeyCode.Mouse0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.MoveMouse(new Vector2(100 + x, 100 + y));
-        Game.Step(2);
+        Game.RunFrames(2);
         Game.input.Release(KeyCode.Mouse0);
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(isTap ? ["a+"] : [], _events);
     }
 

@@ -32,7 +32,7 @@ public sealed class UiComponentTests : ScreenTest
         group.Reset();
         var rows = Enumerable.Range(0, 2).Select(i => Add($"Row{i}", stack)).ToList();
         rows.ForEach(static row => row.sizeDelta = new Vector2(50, 30));
-        Game.Step(2);
+        Game.RunFrames(2);
         Assert.Equal(35, rows[1].localPosition.y - rows[0].localPosition.y, 0.01f);
     }
 
@@ -60,8 +60,8 @@ public sealed class UiComponentTests : ScreenTest
     {
         var disc = new GameObject("Disc", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI }.AddComponent<CircleImage>();
         disc.transform.SetParent(Screens.transform, false);
-        (disc.fillPercent, disc.fill, disc.thickness, disc.sprite) = (percent, fill, 12, Shapes.white);
-        Game.Step(2);
+        (disc.fillPercent, disc.fill, disc.thickness, disc.sprite) = (percent, fill, 12, ShapeSprites.white);
+        Game.RunFrames(2);
         var position = disc.transform.TransformPoint(new Vector3(x, y));
         Assert.Equal(hits, disc.IsRaycastLocationValid(position, disc.canvas!.rootCanvas!.worldCamera));
     }

@@ -188,7 +188,7 @@ public sealed class LooseWeaponTests : WeaponTest
         }
         Spawn(1, new Vector3(0, 1, 3));
         RunSeconds(1);
-        Game.Step(1, 60);
+        Game.RunFrames(1, 60);
         RunSeconds(1);
         Assert.Equal(isAlone ? 1 : 0, MultiPlayerMgr.ins!.LooseWeapons.Count);
     }

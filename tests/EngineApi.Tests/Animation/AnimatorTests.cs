@@ -16,7 +16,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     // Steps of a quarter second add up without rounding errors.
-    private void RunFrames(int count) => _host.Step(count, 0.25f);
+    private void RunFrames(int count) => _host.RunFrames(count, 0.25f);
 
     private Animator AddAnimator(string controller)
     {
@@ -149,9 +149,9 @@ public sealed class AnimatorTests : IDisposable
               event 0: Receive left
               event 0.25: Receive right
             """);
-        _host.Step(1, 0.1f);
+        _host.RunFrames(1, 0.1f);
         Assert.Equal(["left"], receiver.received);
-        _host.Step(1, 1.2f);
+        _host.RunFrames(1, 1.2f);
         Assert.Equal(3, receiver.received.Count(step => step == "left"));
         Assert.Equal(3, receiver.received.Count(step => step == "right"));
     }
@@ -234,7 +234,7 @@ public sealed class AnimatorTests : IDisposable
                 position.y: 0 0, 1 4
                 rotation: 0 0 0 0, 1 0 0 90
             """);
-        _host.Step(200);
-        Assert.Equal(0, Allocations.Measure(() => _host.Step(100)));
+        _host.RunFrames(200);
+        Assert.Equal(0, Allocations.Measure(() => _host.RunFrames(100)));
     }
 }

@@ -11,7 +11,7 @@ public sealed class TweenTests : IDisposable
     private Tween To(float end, float duration) => Tween.To(() => _value, v => _value = v, end, duration).SetEase(Ease.Linear);
 
     // Frames of a quarter second make every moment exact.
-    private void RunFrames(int count) => _host.Step(count, 0.25f);
+    private void RunFrames(int count) => _host.RunFrames(count, 0.25f);
 
     public TweenTests() => Time.maximumDeltaTime = 10;
 
@@ -116,7 +116,7 @@ public sealed class TweenTests : IDisposable
         var (scale, shake) = (0f, 0f);
         for (var i = 0; i < 70; i++)
         {
-            _host.Step();
+            _host.RunFrames();
             scale = Math.Max(scale, target.localScale.x);
             shake = Math.Max(shake, Math.Abs(target.localPosition.z - 1));
             Assert.Equal(1, target.localPosition.y);
@@ -170,7 +170,7 @@ public sealed class TweenTests : IDisposable
         var target = new GameObject("t").transform;
         target.MoveTo(Vector3.one, 100);
         target.PunchScale(Vector3.one, 100);
-        _host.Step(200);
-        Assert.Equal(0, Allocations.Measure(() => _host.Step(100)));
+        _host.RunFrames(200);
+        Assert.Equal(0, Allocations.Measure(() => _host.RunFrames(100)));
     }
 }

@@ -45,7 +45,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void ScheduledSoundsFollowWithoutAGap()
     {
-        _host.Step(3);
+        _host.RunFrames(3);
         var now = AudioSettings.dspTime;
         var start = _left.Count + 1000;
         var loop = CreateSource(CreateConstantClip(0.125f, 500));
@@ -78,10 +78,10 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0.1f, _left[^1], 0.001f);
         source.Play();
         source.PlayOneShot(CreateConstantClip(0.2f, Rate));
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(0.4f, _left[^1], 0.001f);
         source.Stop();
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(0, _left[^1]);
     }
 
@@ -96,12 +96,12 @@ public sealed class AudioTests : IDisposable
         source.maxDistance = 101;
         source.transform.position = new Vector3(0, 0, -51);
         source.Play();
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(0.05f, _right[^1], 0.001f);
         Assert.InRange(_left[^1], 0, 0.01f);
 
         source.transform.position = new Vector3(0, 0, 200);
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal((0, 0), (_right[^1], _left[^1]));
     }
 
@@ -114,10 +114,10 @@ public sealed class AudioTests : IDisposable
         source.Play();
         AudioMixerGroup.GetOrCreate("music").volume = 0.5f;
         AudioListener.volume = 0.5f;
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(0.05f, _left[^1], 0.0001f);
         source.mute = true;
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(0, _left[^1]);
     }
 
@@ -142,10 +142,10 @@ public sealed class AudioTests : IDisposable
         var source = CreateSource(CreateConstantClip(0.1f, Rate * 9));
         source.gameObject.SetActive(false);
         source.gameObject.SetActive(true);
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(0.1f, _left[^1], 0.001f);
         source.gameObject.SetActive(false);
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal((0, false), (_left[^1], source.isPlaying));
     }
 
@@ -174,7 +174,7 @@ public sealed class AudioTests : IDisposable
         broken.outputAudioMixerGroup = null;
         broken.Play();
         CreateSource(CreateConstantClip(Music, Rate * 9)).Play();
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(Music, _left[^1], 0.001f);
         var hit = CreateSource(CreateConstantClip(Hit, Rate));
         hit.outputAudioMixerGroup = null;
@@ -200,11 +200,11 @@ public sealed class AudioTests : IDisposable
         {
             CreateSource(hit).PlayOneShot(hit, others);
         }
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(expected, _left[^1], 0.01f);
         _host.Run(0.1f);
         source.PlayOneShot(hit, 0.1f);
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(expected + 0.1f, _left[^1], 0.01f);
     }
 

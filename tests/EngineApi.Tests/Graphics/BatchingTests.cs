@@ -35,7 +35,7 @@ public sealed class BatchingTests : IDisposable
         var halo = new GameObject("Halo").AddComponent<LineRenderer>();
         (halo.endWidth, halo.positions) = (300, [new Vector3(0, 0, -200), new Vector3(0, 10, -200)]);
         drawList.Prepare(camera, _host.engine.Get<RenderModule>());
-        Assert.True(drawList.Parts is [{ IsMain: true }]);
+        Assert.True(drawList.Slices is [{ IsMain: true }]);
         Assert.Equal(alone, drawList.MainDepthSlice.GetBoundingSphere(drawList.View));
     }
 
@@ -46,7 +46,7 @@ public sealed class BatchingTests : IDisposable
         void ShowOne()
         {
             var hose = new GameObject("Hose").AddComponent<HoseRenderer>();
-            hose.joints = [new(), new() { offset = Vector3.up }, new() { offset = new Vector3(0, 1, 1) }];
+            hose.controlPoints = [new(), new() { offset = Vector3.up }, new() { offset = new Vector3(0, 1, 1) }];
             Assert.Equal(1, _host.engine.Get<RenderModule>().CountBatches(camera));
             Object.DestroyImmediate(hose.gameObject);
         }

@@ -68,7 +68,7 @@ public sealed class FrameCacheTests : IDisposable
     {
         _panel.color = Color.clear;
         _shape.material.shader = new Shader("vec4 paint(vec2 uv, vec4 color) { return color * sin(time); }");
-        Assert.Equal((2, 0), CountCachedCameras(() => _host.Step()));
+        Assert.Equal((2, 0), CountCachedCameras(() => _host.RunFrames()));
     }
 
     [Fact]

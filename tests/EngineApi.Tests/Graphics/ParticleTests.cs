@@ -25,7 +25,7 @@ public sealed class ParticleTests
     {
         using var host = new HeadlessHost();
         var system = Template.Parse("fountain", Fountain).Build()[0].GetComponent<ParticleSystem>()!;
-        host.Step(frames);
+        host.RunFrames(frames);
         return system == null ? (-1, default) : (system.particleCount, system.bounds);
     }
 
@@ -47,7 +47,7 @@ public sealed class ParticleTests
         (system.emissionRate, system.startLifetime) = (0, 0.5f);
         system.Emit(5);
         system.Stop();
-        host.Step();
+        host.RunFrames();
         Assert.True(system is { particleCount: 5, isEmitting: false, isPlaying: true });
         host.Run(0.6f);
         Assert.True(system is { particleCount: 0, isPlaying: false });
@@ -66,8 +66,8 @@ public sealed class ParticleTests
 
         (float Radius, float Outline) GetSizeAndOutline()
         {
-            var solids = new SolidBatches { pixelsPerUnit = 50 };
-            system.AddSolid(solids);
+            var solids = new MeshBatches { pixelsPerUnit = 50 };
+            system.AddMeshes(solids);
             var item = solids.batches[0].Instances[0];
             return (item.shape.w, item.outlineWidth);
         }

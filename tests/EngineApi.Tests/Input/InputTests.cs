@@ -22,11 +22,11 @@ public sealed class InputTests : IDisposable
     {
         _host.input.Press(KeyCode.Escape);
         _host.input.Release(KeyCode.Escape);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal((true, true, false), (Input.GetKeyDown(KeyCode.Escape), Input.GetKey(KeyCode.Escape), Input.backKeyUp));
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal((false, false, true), (Input.GetKeyDown(KeyCode.Escape), Input.GetKey(KeyCode.Escape), Input.backKeyUp));
-        _host.Step();
+        _host.RunFrames();
         Assert.False(Input.backKeyUp);
     }
 
@@ -34,12 +34,12 @@ public sealed class InputTests : IDisposable
     public void ModifierStaysHeldForKeyInSameFrame()
     {
         _host.input.Press(KeyCode.LeftControl);
-        _host.Step();
+        _host.RunFrames();
         _host.input.Press(KeyCode.Z);
         _host.input.Release(KeyCode.LeftControl);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal((true, true), (Input.GetKeyDown(KeyCode.Z), Input.GetKey(KeyCode.LeftControl)));
-        _host.Step();
+        _host.RunFrames();
         Assert.False(Input.GetKey(KeyCode.LeftControl));
     }
 
@@ -52,11 +52,11 @@ public sealed class InputTests : IDisposable
         _host.input.MoveMouse(to);
         _host.input.Release(KeyCode.Mouse0);
         _host.input.MoveMouse(from);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal((true, from), (Input.GetKeyDown(KeyCode.Mouse0), Input.mousePosition));
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal((true, to), (Input.GetKeyUp(KeyCode.Mouse0), Input.mousePosition));
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(from, Input.mousePosition);
     }
 
@@ -70,9 +70,9 @@ public sealed class InputTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             _host.input.Press(KeyCode.Space);
-            _host.Step((int)(0.1f / frame), frame);
+            _host.RunFrames((int)(0.1f / frame), frame);
             _host.input.Release(KeyCode.Space);
-            _host.Step((int)(0.1f / frame), frame);
+            _host.RunFrames((int)(0.1f / frame), frame);
         }
         Assert.Equal((5, 5), (counter.downs, counter.ups));
     }
@@ -98,7 +98,7 @@ public sealed class InputTests : IDisposable
                 _host.input.Release(key);
                 _host.input.Release(KeyCode.D);
             }
-            _host.Step(1, 0.25f);
+            _host.RunFrames(1, 0.25f);
             if (dropsPresses)
             {
                 Input.DropQueuedPresses(static (_, _) => true);
@@ -123,7 +123,7 @@ public sealed class InputTests : IDisposable
         _host.input.Click(start);
         for (var i = 0; i < 12; i++)
         {
-            _host.Step();
+            _host.RunFrames();
             presses += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
         }
         Assert.Equal(3, presses);
@@ -133,26 +133,26 @@ public sealed class InputTests : IDisposable
     public void MouseIsTouchZeroWhilePressed()
     {
         _host.input.MoveMouse(new Vector2(10, 20));
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(0, Input.touchCount);
 
         _host.input.Press(KeyCode.Mouse0);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(new Touch(0, TouchPhase.Began, new Vector2(10, 20), Vector2.zero), Input.GetTouch(0));
 
         _host.input.MoveMouse(new Vector2(15, 20));
         _host.input.AddFinger(3, new Vector2(1, 1));
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(new Touch(0, TouchPhase.Moved, new Vector2(15, 20), new Vector2(5, 0)), Input.GetTouch(0));
         Assert.Equal(3, Input.GetTouch(1).fingerId);
 
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(TouchPhase.Stationary, Input.GetTouch(0).phase);
 
         _host.input.Release(KeyCode.Mouse0);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(TouchPhase.Ended, Input.GetTouch(0).phase);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(3, Assert.Single(Input.touches).fingerId);
     }
 
@@ -183,7 +183,7 @@ public sealed class InputTests : IDisposable
         {
             "glfwGetCurrentContext", "glfwSetCharCallback", "glfwSetScrollCallback", "glfwSetMouseButtonCallback", "glfwSetKeyCallback",
             "glfwGetKeyName", "glfwGetKeyScancode", "glfwGetKey",
-        }.Select(WindowLibrary.FindFunction));
-        Assert.False(WindowLibrary.FindData("_glfw").IsEmpty);
+        }.Select(WindowLibrarySymbols.FindFunction));
+        Assert.False(WindowLibrarySymbols.FindData("_glfw").IsEmpty);
     }
 }

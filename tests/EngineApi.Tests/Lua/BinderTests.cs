@@ -290,7 +290,7 @@ public sealed class BinderTests : IDisposable
                 + "Object.Instantiate(box, Vector3(1, 2, 3), Quaternion.identity).transform.position.z"));
             Assert.Equal("Box", Eval(lua, "Object.FindObjectOfType(GameObject).name"));
             lua.Run("Object.DestroyImmediate(box, true) Object.DestroyImmediate(shelf) Object.Destroy(shelf)");
-            host.Step();
+            host.RunFrames();
             Assert.Equal("Shelf", Eval(lua, "shelf.gameObject.transform.name"));
             foreach (var remaining in Object.FindObjectsOfType<GameObject>())
             {

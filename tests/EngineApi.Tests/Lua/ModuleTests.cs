@@ -125,12 +125,12 @@ public sealed class ModuleTests : IDisposable
         Assert.Throws<LuaException>(() => _lua.Run("WaitForSeconds(1)"));
         _lua.SetGlobal("over_at_once", Array.Empty<int>().GetEnumerator());
         _lua.Run("StartCoroutine(function() Yield(over_at_once) steps = 5 end)");
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(5, _lua.Get<int>("steps"));
         var frames = 0;
         _lua.SetGlobal("frames", Enumerable.Range(1, 100).Select(frame => (object)(frames = frame)).GetEnumerator());
         _lua.Run("StopCoroutine(StartCoroutine(function() Yield(frames) end))");
-        _host.Step(3);
+        _host.RunFrames(3);
         Assert.Equal(1, frames);
         // A callback can't yield: its wait fails, and mustn't resume the coroutine around it.
         _lua.Run("""

@@ -34,9 +34,9 @@ public sealed class LifeCycleTests : IDisposable
     [InlineData(0.25f, 3f, 3f)]
     public void FrameTimeLimitIsHigherAfterLongFrames(float passed, float before, float frame)
     {
-        _host.Step(2, before);
+        _host.RunFrames(2, before);
         var fixedTimeBefore = Time.fixedTime;
-        _host.Step(1, frame);
+        _host.RunFrames(1, frame);
         Assert.Equal(passed, Time.deltaTime, 0.001f);
         Assert.Equal(frame - passed, Time.missedDeltaTime, 0.001f);
         Assert.Equal(passed, Time.fixedTime - fixedTimeBefore, 0.021f);
@@ -49,12 +49,12 @@ public sealed class LifeCycleTests : IDisposable
         created.AddComponent<HookLogger>();
         Assert.Equal(["a.awake", "a.enable"], s_log);
 
-        _host.Step(1, 0.02f);
+        _host.RunFrames(1, 0.02f);
         // Of several calls, the one with the earliest time counts.
         Object.Destroy(created, 100);
         Object.Destroy(created);
         Assert.True(created != null);
-        _host.Step(1, 0.001f);
+        _host.RunFrames(1, 0.001f);
 
         Assert.True(created == null);
         Assert.Equal(["a.awake", "a.enable", "a.start", "a.fixed", "a.update", "a.late", "a.update", "a.late", "a.disable", "a.destroy"], s_log);
@@ -69,7 +69,7 @@ public sealed class LifeCycleTests : IDisposable
         var child = new GameObject("c");
         child.transform.SetParent(parent.transform);
         child.AddComponent<HookLogger>();
-        _host.Step();
+        _host.RunFrames();
         Assert.Empty(s_log);
 
         parent.SetActive(true);
@@ -81,7 +81,7 @@ public sealed class LifeCycleTests : IDisposable
     {
         new GameObject("a").AddComponent<HookLogger>();
         new GameObject("b").AddComponent<EarlyHookLogger>();
-        _host.Step(1, 0.001f);
+        _host.RunFrames(1, 0.001f);
         Assert.True(s_log.IndexOf("b.update") < s_log.IndexOf("a.update"));
     }
 
@@ -98,7 +98,7 @@ public sealed class LifeCycleTests : IDisposable
     public void NewBehaviourStartsBeforeItsFirstUpdate()
     {
         new GameObject().AddComponent<Spawner>();
-        _host.Step(2, 0.001f);
+        _host.RunFrames(2, 0.001f);
         Assert.Equal(["new.awake", "new.enable"], s_log.Take(2));
         Assert.True(s_log.IndexOf("new.start") < s_log.IndexOf("new.update"));
     }
@@ -113,7 +113,7 @@ public sealed class LifeCycleTests : IDisposable
     {
         new GameObject("bad").AddComponent<FailingBehaviour>();
         new GameObject("good").AddComponent<HookLogger>();
-        _host.Step();
+        _host.RunFrames();
         Assert.Contains("good.update", s_log);
         Assert.Equal(1, Debug.errorCount);
     }
@@ -129,7 +129,7 @@ public sealed class LifeCycleTests : IDisposable
         SceneManager.LoadScene("one");
         SceneManager.LoadScene("two", LoadSceneMode.Additive);
         Assert.True(old != null);
-        _host.Step(2);
+        _host.RunFrames(2);
 
         Assert.True(old == null);
         Assert.True(kept != null);
@@ -137,9 +137,9 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Equal("one", SceneManager.activeScene.name);
 
         SceneManager.LoadScene("two", LoadSceneMode.Additive);
-        _host.Step();
+        _host.RunFrames();
         SceneManager.UnloadSceneAsync("two");
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal(2, SceneManager.sceneCount);
     }
 
@@ -200,7 +200,7 @@ public sealed class LifeCycleTests : IDisposable
         var worker = new GameObject().AddComponent<Worker>();
         worker.StartCoroutine(worker.Work());
         Assert.Equal(["begun"], worker.Log);
-        _host.Step();
+        _host.RunFrames();
         Assert.Equal("next frame", worker.Log[^1]);
         Time.timeScale = 0.5f;
         _host.Run(1.9f);
@@ -238,7 +238,7 @@ public sealed class LifeCycleTests : IDisposable
     {
         var worker = new GameObject().AddComponent<Worker>();
         worker.StartCoroutine(worker.DeactivateItself(framesBefore, "before the wait"));
-        _host.Step(4);
+        _host.RunFrames(4);
         Assert.Equal(["before the wait", "closed"], worker.Log);
     }
 
@@ -249,7 +249,7 @@ public sealed class LifeCycleTests : IDisposable
         int Steps(int frames, float length)
         {
             s_log.Clear();
-            _host.Step(frames, length);
+            _host.RunFrames(frames, length);
             return s_log.Count(line => line == "a.fixed");
         }
         Assert.Equal(50, Steps(50, 0.02f));

@@ -71,14 +71,14 @@ public sealed class ObjectTests : IDisposable
         Assert.True(created == null && messageReceiver == null);
         Assert.False(messageReceiver != null);
         Object.Destroy(created);
-        _host.Step();
+        _host.RunFrames();
     }
 
     [Fact]
     public void ReferenceToDestroyedObjectKeepsNoOtherAlive()
     {
         var (kept, others) = DestroyTree();
-        _host.Step(3);
+        _host.RunFrames(3);
         GC.Collect();
         Assert.False(others.IsAlive);
         Assert.True(kept == null);

@@ -27,7 +27,7 @@ public sealed class DeterminismTests
                 Object.Destroy(bodies[i / 20 * 3].gameObject);
                 bodies[i / 20 * 3] = bodies[^1];
             }
-            host.Step(1, 0.02f);
+            host.RunFrames(1, 0.02f);
         }
         var sum = 14695981039346656037UL;
         foreach (var body in bodies)
@@ -56,14 +56,14 @@ public sealed class DeterminismTests
             created.AddComponent<Rigidbody>().canSleep = false;
             created.AddComponent<CollisionReader>();
         }
-        host.Step(400, 0.02f);
+        host.RunFrames(400, 0.02f);
         var hits = new RaycastHit[4];
         Physics.RaycastNonAlloc(Vector3.up * 50, Vector3.down, hits);
         Assert.Equal(0, Allocations.Measure(() =>
         {
             for (var i = 0; i < 50; i++)
             {
-                host.Step(1, 0.02f);
+                host.RunFrames(1, 0.02f);
                 Physics.RaycastNonAlloc(Vector3.up * 50, Vector3.down, hits);
             }
         }));

@@ -7,7 +7,7 @@ public abstract class PhysicsTest : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    protected void RunSteps(int count) => Host.Step(count, Time.fixedDeltaTime);
+    protected void RunSteps(int count) => Host.RunFrames(count, Time.fixedDeltaTime);
 
     protected static BoxCollider AddBox(Vector3 position, Vector3 size, string name = "box")
     {

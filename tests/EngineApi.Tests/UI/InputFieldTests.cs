@@ -267,10 +267,10 @@ public sealed class InputFieldTests : IDisposable
     [Fact]
     public void ShortcutsFollowKeyboardLayout()
     {
-        Keyboard.layout = static key => key switch { KeyCode.Q => 'a', KeyCode.A => 'q', _ => '\0' };
+        KeyLabels.layout = static key => key switch { KeyCode.Q => 'a', KeyCode.A => 'q', _ => '\0' };
         try
         {
-            Assert.Equal(('A', 'Q', 'Z'), (Keyboard.GetCharacter(KeyCode.Q), Keyboard.GetCharacter(KeyCode.A), Keyboard.GetCharacter(KeyCode.Z)));
+            Assert.Equal(('A', 'Q', 'Z'), (KeyLabels.GetCharacter(KeyCode.Q), KeyLabels.GetCharacter(KeyCode.A), KeyLabels.GetCharacter(KeyCode.Z)));
             field.text = "12";
             _screen.Click("Field");
             TapWith(KeyCode.LeftControl, KeyCode.A);
@@ -282,7 +282,7 @@ public sealed class InputFieldTests : IDisposable
         }
         finally
         {
-            Keyboard.layout = null;
+            KeyLabels.layout = null;
         }
     }
 

@@ -28,7 +28,7 @@ internal sealed class UITestScreen : IDisposable
 
     public RectTransform Rect(string path) => Get<RectTransform>(path);
 
-    public void Step(int frames = 1, float seconds = HeadlessHost.FrameLength) => _host.Step(frames, seconds);
+    public void Step(int frames = 1, float seconds = HeadlessHost.FrameLength) => _host.RunFrames(frames, seconds);
 
     /// <summary>The middle of an object on the screen.</summary>
     public Vector2 GetCenter(string path) => Rect(path).TransformPoint(Rect(path).rect.center);

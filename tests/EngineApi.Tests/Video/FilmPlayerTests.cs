@@ -30,7 +30,7 @@ public sealed class FilmPlayerTests : IDisposable
             player.Play(path);
             SpinWait.SpinUntil(() =>
             {
-                _host.Step();
+                _host.RunFrames();
                 return events.Contains("ended True");
             }, TimeSpan.FromSeconds(20));
             Assert.Equal(["started", "ended True"], events);

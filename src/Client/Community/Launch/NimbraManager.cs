@@ -103,7 +103,7 @@ internal sealed class NimbraManager
     {
         PluginCrashHistory.RecordFailure(reason);
         Reset();
-        Guard.CallAll(Terminated);
+        SafeInvoker.CallAll(Terminated);
     }
 
     private void UpdateAndStartupPlugin(bool force, int retries, Action<bool> done)

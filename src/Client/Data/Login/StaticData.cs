@@ -75,7 +75,7 @@ public static partial class StaticData
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");
-        Guard.CallAll(PlayerLoggedIn, uuid, nickname);
+        SafeInvoker.CallAll(PlayerLoggedIn, uuid, nickname);
     }
 
     /// <summary>Adds a phrase that fighters can say; the id is its number.</summary>

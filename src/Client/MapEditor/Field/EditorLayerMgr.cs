@@ -135,7 +135,7 @@ public sealed class EditorLayerMgr : LayerMgr
     public override void RefreshData()
     {
         base.RefreshData();
-        Guard.CallAll(Changed);
+        SafeInvoker.CallAll(Changed);
     }
 
     /// <summary>Empties a slot; the layer itself stays in the scene.</summary>

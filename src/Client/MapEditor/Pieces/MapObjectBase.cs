@@ -6,7 +6,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>The width of the outline that highlights it.</summary>
     private const float OutlineWidth = 5;
 
-    private readonly List<(SolidRenderer Part, Color Color, float Width)> _outlines = [];
+    private readonly List<(LitRenderer Part, Color Color, float Width)> _outlines = [];
 
     /// <summary>The area that it covers.</summary>
     [NotCloned] public PieceShape Shape { get; internal set; } = new([], Quaternion.identity);
@@ -49,7 +49,7 @@ public abstract class MapObjectBase : ScriptBehaviour
             return;
         }
         // Including inactive parts: spawn points and weapon points are hidden while other pieces are placed.
-        foreach (var part in GetComponentsInChildren<SolidRenderer>(true))
+        foreach (var part in GetComponentsInChildren<LitRenderer>(true))
         {
             _outlines.Add((part, part.outlineColor, part.outlineWidth));
             (part.outlineColor, part.outlineWidth) = (wanted, OutlineWidth);

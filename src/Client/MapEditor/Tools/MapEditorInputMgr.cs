@@ -80,7 +80,7 @@ public sealed class MapEditorInputMgr
         _eraser.Release();
         _pieceDragger.End(_touched);
         EndMapObjectPressed();
-        Guard.CallAll(UndoStepEnded);
+        SafeInvoker.CallAll(UndoStepEnded);
     }
 
     /// <summary>The pen touches the map.</summary>
@@ -131,7 +131,7 @@ public sealed class MapEditorInputMgr
             ClearSelectObject();
             EditorSelection.activeObject = _touched = piece;
             piece.GetComponent<MapObjectBase>()?.SetOutline(Color.white);
-            Guard.CallAll(SelectionChanged, piece);
+            SafeInvoker.CallAll(SelectionChanged, piece);
         }
     }
 
@@ -143,7 +143,7 @@ public sealed class MapEditorInputMgr
         {
             piece.GetComponent<MapObjectBase>()?.SetOutline(null);
             EditorSelection.activeObject = null;
-            Guard.CallAll(SelectionChanged, null);
+            SafeInvoker.CallAll(SelectionChanged, null);
         }
     }
 
@@ -200,7 +200,7 @@ public sealed class MapEditorInputMgr
         {
             point.IsSelected = point == chosen;
         }
-        Guard.CallAll(WeaponPointChanged, chosen);
+        SafeInvoker.CallAll(WeaponPointChanged, chosen);
         UIPopMsg.ReplaceHints(Language.Translate("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 

@@ -77,11 +77,11 @@ public static class EditorUndo
         if (Enabled && CanUndo)
         {
             MapEditorInputMgr.ins.Release();
-            Guard.CallAll(BeforeUndo);
+            SafeInvoker.CallAll(BeforeUndo);
             while (CanUndo && !Apply(History.Stack.Pop()))
             {
             }
-            Guard.CallAll(UndoCompleted);
+            SafeInvoker.CallAll(UndoCompleted);
         }
     }
 
@@ -91,12 +91,12 @@ public static class EditorUndo
         if (Enabled && CanRedo)
         {
             MapEditorInputMgr.ins.Release();
-            Guard.CallAll(BeforeRedo);
+            SafeInvoker.CallAll(BeforeRedo);
             // Unlike EditorUndo.Restore, the stack's Restore only reverts a pop.
             while (CanRedo && !Apply(History.Stack.Restore()))
             {
             }
-            Guard.CallAll(RedoCompleted);
+            SafeInvoker.CallAll(RedoCompleted);
         }
     }
 
@@ -110,7 +110,7 @@ public static class EditorUndo
                 Purge(group);
             }
             History.Stack.Clear();
-            Guard.CallAll(StateChanged);
+            SafeInvoker.CallAll(StateChanged);
         }
     }
 
@@ -121,7 +121,7 @@ public static class EditorUndo
         {
             History.SuspendedStacks.Push(History.Stack);
             History.Stack = new UndoStack<Record[]>(Limit);
-            Guard.CallAll(StateChanged);
+            SafeInvoker.CallAll(StateChanged);
         }
     }
 
@@ -136,7 +136,7 @@ public static class EditorUndo
         if (History.SuspendedStacks.TryPop(out var stored))
         {
             History.Stack = stored;
-            Guard.CallAll(StateChanged);
+            SafeInvoker.CallAll(StateChanged);
         }
     }
 
@@ -146,7 +146,7 @@ public static class EditorUndo
         {
             Purge(discarded);
         }
-        Guard.CallAll(StateChanged);
+        SafeInvoker.CallAll(StateChanged);
     }
 
     /// <summary>Applies the whole group, even after one record has changed something.</summary>

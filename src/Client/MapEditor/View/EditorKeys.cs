@@ -73,12 +73,12 @@ public sealed class EditorKeys : ScriptBehaviour
     {
         foreach (var (key, tool) in s_tools)
         {
-            if (Input.GetKeyDown(Keyboard.FindKeyWithLetter(key)))
+            if (Input.GetKeyDown(KeyLabels.FindKeyWithLetter(key)))
             {
                 MapEditorInputMgr.ins.ChooseTool(tool);
             }
         }
-        if (Input.GetKeyDown(Keyboard.FindKeyWithLetter(KeyCode.G)))
+        if (Input.GetKeyDown(KeyLabels.FindKeyWithLetter(KeyCode.G)))
         {
             MapEditorMgr.ins.EnableAutoGrid = !MapEditorMgr.ins.EnableAutoGrid;
         }
@@ -86,15 +86,15 @@ public sealed class EditorKeys : ScriptBehaviour
 
     private void HandleControlShortcuts()
     {
-        if (_repeat.IsDue(Keyboard.FindKeyWithLetter(KeyCode.Y)) || IsShift && _repeat.IsDue(Keyboard.FindKeyWithLetter(KeyCode.Z)))
+        if (_repeat.IsDue(KeyLabels.FindKeyWithLetter(KeyCode.Y)) || IsShift && _repeat.IsDue(KeyLabels.FindKeyWithLetter(KeyCode.Z)))
         {
             EditorUndo.Redo();
         }
-        else if (!IsShift && _repeat.IsDue(Keyboard.FindKeyWithLetter(KeyCode.Z)))
+        else if (!IsShift && _repeat.IsDue(KeyLabels.FindKeyWithLetter(KeyCode.Z)))
         {
             EditorUndo.Undo();
         }
-        if (Input.GetKeyDown(Keyboard.FindKeyWithLetter(KeyCode.S)))
+        if (Input.GetKeyDown(KeyLabels.FindKeyWithLetter(KeyCode.S)))
         {
             // Ends the stroke in progress.
             MapEditorInputMgr.ins.Release();
@@ -103,7 +103,7 @@ public sealed class EditorKeys : ScriptBehaviour
                 UIPopMsg.Show("Saved");
             }
         }
-        if (Input.GetKeyDown(Keyboard.FindKeyWithLetter(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
+        if (Input.GetKeyDown(KeyLabels.FindKeyWithLetter(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
         {
             MapEditorInputMgr.ins.Copy(chosen);
         }

@@ -200,7 +200,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         lines.Reset();
         ani.Play("boss2_Die");
         diePart.Play();
-        Guard.CallAll(Died, attacker);
+        SafeInvoker.CallAll(Died, attacker);
     }
 
     private Status ChooseAttack()

@@ -61,7 +61,7 @@ public class MapObjectDestructible : HittableMapObject
         {
             var listeners = _destroyEvent;
             _destroyEvent = null;
-            Guard.CallAll(listeners, this);
+            SafeInvoker.CallAll(listeners, this);
         }
     }
 

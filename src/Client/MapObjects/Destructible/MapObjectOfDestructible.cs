@@ -89,14 +89,14 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         }
         else
         {
-            Guard.CallAll(calculateEvent, this);
+            SafeInvoker.CallAll(calculateEvent, this);
         }
     }
 
     private void Break()
     {
         _isDestroyed = true;
-        Guard.CallAll(destroyEvent, this);
+        SafeInvoker.CallAll(destroyEvent, this);
     }
 
     private static bool IsFulfilled(CalculateData criterion) => criterion.value < 1;

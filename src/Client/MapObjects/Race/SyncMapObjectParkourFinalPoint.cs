@@ -28,5 +28,5 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
         rigs = GetComponentsInChildren<Rigidbody>();
     }
 
-    protected override void OnTriggerEnter(Collider other) => Guard.CallAll(Crossed, other);
+    protected override void OnTriggerEnter(Collider other) => SafeInvoker.CallAll(Crossed, other);
 }

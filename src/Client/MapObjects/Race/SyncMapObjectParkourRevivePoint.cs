@@ -77,6 +77,6 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
             old.SetActive(false);
         }
         SetActive(true);
-        Guard.CallAll(Reached);
+        SafeInvoker.CallAll(Reached);
     }
 }

@@ -77,7 +77,7 @@ public sealed class LateJoinSync(MultiPlayerMgr manager)
             foreach (var (callback, receivedAt, isOutdated) in _pendingActions)
             {
                 IsMessageOutdated = isOutdated;
-                Guard.Call(() => callback((float)(Time.unscaledTime - receivedAt)));
+                SafeInvoker.Call(() => callback((float)(Time.unscaledTime - receivedAt)));
             }
             IsMessageOutdated = false;
             _pendingActions.Clear();

@@ -184,7 +184,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void CountDown()
     {
         BattleBgAudio.ins?.ChangeLevel();
-        Guard.CallAll(CountdownStarted);
+        SafeInvoker.CallAll(CountdownStarted);
         AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.gameStart);
     }
 
@@ -415,7 +415,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         yield return loader.Load(match.edgebox_gaming);
         Current = info;
-        Guard.CallAll(MapLoaded, info.customsId);
+        SafeInvoker.CallAll(MapLoaded, info.customsId);
     }
 
     private void OnLevelLoaded(SceneLevelInfo level)

@@ -89,7 +89,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     public void SetHost(bool isHost)
     {
         IsHost = isHost;
-        Guard.CallAll(HostChangeEvent);
+        SafeInvoker.CallAll(HostChangeEvent);
     }
 
     /// <summary>Opens the side channel to the server's UDP port, if there is none, and sends a test datagram.</summary>
@@ -127,7 +127,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             return;
         }
         CloseSockets();
-        Guard.CallAll(Closed);
+        SafeInvoker.CallAll(Closed);
         SetHost(false);
         if (!ignore_ui)
         {
@@ -210,6 +210,6 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             return;
         }
         _hasReportedLoss = true;
-        Guard.CallAll(Lost);
+        SafeInvoker.CallAll(Lost);
     }
 }

@@ -91,7 +91,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     {
         var request = WebRequest.Get(url);
         yield return request;
-        Guard.Call(() => cb(request.isOk ? request.text : ""));
+        SafeInvoker.Call(() => cb(request.isOk ? request.text : ""));
     }
 
     private IEnumerator Run(HttpTask task)
@@ -99,7 +99,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         var request = WebRequest.Get(task.url);
         yield return request;
         _isBusy = false;
-        Guard.Call(() => task.cb(request.isOk ? request.text : "", request.code));
+        SafeInvoker.Call(() => task.cb(request.isOk ? request.text : "", request.code));
     }
 
     /// <summary>Even for a cached image, the callback isn't called at once, but after the caller's own work.</summary>
@@ -128,7 +128,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         {
             // The cache deletes the oldest files first.
             LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(LocalStorageImage.ins.GetLocalPathIfExist(fileName)!, DateTime.UtcNow));
-            Guard.Call(() => cb(sprite));
+            SafeInvoker.Call(() => cb(sprite));
             return;
         }
         StartCoroutine(DownloadSprite(AddScheme(url), fileName, cb));
@@ -145,7 +145,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
             LocalStorageBase.Try(() => AtomicFile.Write(Path.Combine(LocalStorageImage.ins.GetRootDirectory(), fileName),
                 isPng ? sprite.texture.EncodeToPNG() : sprite.texture.EncodeToJPG()));
         }
-        Guard.Call(() => cb(sprite));
+        SafeInvoker.Call(() => cb(sprite));
     }
 
     private static Sprite? CreateSprite(byte[] file)

@@ -52,7 +52,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         // A match that was joined since then has other maps, so this failure must not end it.
         if (ReferenceEquals(connection, BattleServer.ins?.Connection))
         {
-            Guard.CallAll(Failed, id, isQuiet);
+            SafeInvoker.CallAll(Failed, id, isQuiet);
         }
         error?.Invoke();
     }

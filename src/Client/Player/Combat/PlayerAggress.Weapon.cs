@@ -56,7 +56,7 @@ public sealed partial class PlayerAggress
             && Instantiate(kind, spawnPoint.position, spawnPoint.rotation, _weaponParent).GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, index);
-            Guard.CallAll(Armed);
+            SafeInvoker.CallAll(Armed);
         }
         else
         {
@@ -81,7 +81,7 @@ public sealed partial class PlayerAggress
         newWeapon.weaponIndex = index;
         WeaponId = WeaponNumbers.ToOneBased(index);
         GrabWeapon();
-        Guard.CallAll(WeaponChangeEvent);
+        SafeInvoker.CallAll(WeaponChangeEvent);
     }
 
     /// <summary>Lets the hand reach for the weapon and hold it.</summary>
@@ -228,7 +228,7 @@ public sealed partial class PlayerAggress
         RemoveWeapon();
         if (hadWeapon)
         {
-            Guard.CallAll(WeaponChangeEvent);
+            SafeInvoker.CallAll(WeaponChangeEvent);
         }
     }
 

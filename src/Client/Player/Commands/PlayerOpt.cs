@@ -69,7 +69,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
         if (mController.IsLocalPlayer)
         {
-            Guard.CallAll(SelfRaisedShield);
+            SafeInvoker.CallAll(SelfRaisedShield);
         }
         return true;
     }
@@ -81,7 +81,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         mController.aggress.ThrowWeapon();
         if (hadWeapon && mController.IsLocalPlayer)
         {
-            Guard.CallAll(SelfThrew);
+            SafeInvoker.CallAll(SelfThrew);
         }
     }
 

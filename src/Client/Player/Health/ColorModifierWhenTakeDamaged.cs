@@ -19,7 +19,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     /// <summary>Darker than all players' colors, so that it can be seen on the red ones, and by people who can't tell red from green.</summary>
     private static readonly Color s_lowHealthColor = new Color32(140, 0, 28, 255);
 
-    private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
+    private readonly List<(LitRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerRootScript _fighter = null!;
     private Color? _flash;
 
@@ -70,7 +70,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     /// <summary>Paints the character in the color of the flash.</summary>
     private void ApplyNothing()
     {
-        foreach (var part in _fighter.GetComponentsInChildren<SolidRenderer>())
+        foreach (var part in _fighter.GetComponentsInChildren<LitRenderer>())
         {
             // The marks over the head keep their colors, which tell friends from enemies.
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 } && part.GetComponentInParent<CharacterMiscSet>() is null)

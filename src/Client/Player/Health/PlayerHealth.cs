@@ -93,7 +93,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         var lost = _hp - newHealth;
         hp = newHealth;
-        Guard.CallAll(Hurt, lost);
+        SafeInvoker.CallAll(Hurt, lost);
         if (_hp <= 0)
         {
             Death();
@@ -126,7 +126,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             _fighter.playerOpt.fire.Cancel();
             // Players who are out hear the fight from where they see it, not from where they lie.
             Settings.SetAudioListenerParentTranform(null);
-            Guard.CallAll(SelfDied);
+            SafeInvoker.CallAll(SelfDied);
         }
         BroadcastDieEvent();
     }
@@ -163,7 +163,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     public void RemoveDieEvent(Action<PlayerHealth> listener) => _dieEvent -= listener;
 
     /// <summary>Calls the listeners on this client; sends nothing to others.</summary>
-    public void BroadcastDieEvent() => Guard.CallAll(_dieEvent, this);
+    public void BroadcastDieEvent() => SafeInvoker.CallAll(_dieEvent, this);
 
     /// <summary>Once in each physics step.</summary>
     internal void Tick(float dt)

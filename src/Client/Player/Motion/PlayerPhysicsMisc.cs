@@ -41,7 +41,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         }
         foreach (var part in Parts)
         {
-            Guard.Call(part.OnPartCreated);
+            SafeInvoker.Call(part.OnPartCreated);
         }
     }
 
@@ -50,7 +50,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         limbRescue = new LimbRescue(controller.hipRig, controller.allRigidbodies);
         foreach (var part in Parts)
         {
-            Guard.Call(part.OnPartStarted);
+            SafeInvoker.Call(part.OnPartStarted);
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         entity = null;
         foreach (var part in Parts)
         {
-            Guard.Call(part.OnPartDestroyed);
+            SafeInvoker.Call(part.OnPartDestroyed);
         }
     }
 }

@@ -15,5 +15,5 @@ public sealed class PlayerStep : PhysicsBase
     /// <summary>Raised when a foot comes down.</summary>
     public event Action? FootSetDown;
 
-    internal void RaiseFootSetDown() => Guard.CallAll(FootSetDown);
+    internal void RaiseFootSetDown() => SafeInvoker.CallAll(FootSetDown);
 }

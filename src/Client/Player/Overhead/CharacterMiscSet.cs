@@ -85,7 +85,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     internal void SetColor(Color color)
     {
         HeadName.Alive()?.SetColor(color);
-        HeadTriangleBlue.Alive()?.GetComponent<SolidRenderer>()?.color = color;
+        HeadTriangleBlue.Alive()?.GetComponent<LitRenderer>()?.color = color;
     }
 
     /// <summary>Moves everything up for a head that is higher than usual.</summary>

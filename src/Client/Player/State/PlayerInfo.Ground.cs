@@ -105,7 +105,7 @@ public sealed partial class PlayerInfo
         {
             if (timeForPlayerTouchTerrained > 0.395f)
             {
-                Guard.CallAll(Landed, landPosition);
+                SafeInvoker.CallAll(Landed, landPosition);
             }
             timeForPlayerStanded += dt;
             timeForPlayerTouchTerrained = 0;

@@ -88,7 +88,7 @@ public sealed partial class PlayerInfo
             (_, false, true) => KingType.Gold2,
             _ => KingType.None0,
         };
-        Guard.CallAll(CrownChanged, king_type);
+        SafeInvoker.CallAll(CrownChanged, king_type);
         if (king_type != KingType.None0 && king_type != previous)
         {
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
@@ -110,6 +110,6 @@ public sealed partial class PlayerInfo
     public System.Collections.IEnumerator DelayShow()
     {
         yield return new WaitForSeconds(1);
-        Guard.CallAll(CrownChanged, king_type);
+        SafeInvoker.CallAll(CrownChanged, king_type);
     }
 }

@@ -5,14 +5,14 @@ public sealed class FadeAway : ScriptBehaviour
 {
     private const float StartAlpha = 0.35f;
 
-    private SolidRenderer[] _parts = [];
+    private LitRenderer[] _parts = [];
     private float _age;
 
     public float seconds = 0.5f;
 
     protected override void Start()
     {
-        _parts = GetComponentsInChildren<SolidRenderer>();
+        _parts = GetComponentsInChildren<LitRenderer>();
         Show();
     }
 

@@ -68,14 +68,14 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     private static void FreezeLimb(HoseRenderer limb)
     {
         limb.enabled = true;
-        foreach (var joint in limb.joints)
+        foreach (var point in limb.controlPoints)
         {
-            if (joint.at.Alive() is { } living)
+            if (point.at.Alive() is { } living)
             {
                 var frozenJoint = new GameObject("Joint").transform;
                 frozenJoint.SetPositionAndRotation(living.position, living.rotation);
                 frozenJoint.SetParent(limb.transform);
-                joint.at = frozenJoint;
+                point.at = frozenJoint;
             }
         }
     }

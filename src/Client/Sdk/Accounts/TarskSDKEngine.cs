@@ -30,7 +30,7 @@ public static class TarskSDKEngine
         }
     }
 
-    public static void InitResult(int retCode) => Guard.CallAll(OnInitComplete, retCode);
+    public static void InitResult(int retCode) => SafeInvoker.CallAll(OnInitComplete, retCode);
 
     internal static void RaiseEvent(SdkResponse response)
     {
@@ -38,32 +38,32 @@ public static class TarskSDKEngine
         switch (kind)
         {
             case SdkResponse.Login or SdkResponse.QrCodeLogin or SdkResponse.AccountBind or SdkResponse.RealnameAuth or SdkResponse.ThirdPartyLogin:
-                Guard.CallAll(OnLoginComplete, code, msg);
+                SafeInvoker.CallAll(OnLoginComplete, code, msg);
                 break;
             // These two events pass on the kind of the response, not its code; scripts expect that for a logout.
             case SdkResponse.Quit:
-                Guard.CallAll(OnQuitGameButtonComplete, kind);
+                SafeInvoker.CallAll(OnQuitGameButtonComplete, kind);
                 break;
             case SdkResponse.Logout:
-                Guard.CallAll(OnLogoutComplete, kind);
+                SafeInvoker.CallAll(OnLogoutComplete, kind);
                 break;
             case SdkResponse.Init:
                 InitResult(code);
                 break;
             case SdkResponse.OfflineLogin:
-                Guard.CallAll(OnOfflineLoginComplete, code, msg);
+                SafeInvoker.CallAll(OnOfflineLoginComplete, code, msg);
                 break;
             case SdkResponse.MobileCode:
-                Guard.CallAll(OnMobileCodeComplete, code, msg);
+                SafeInvoker.CallAll(OnMobileCodeComplete, code, msg);
                 break;
             case SdkResponse.CallFunction:
-                Guard.CallAll(OnCallFunctionComplete, code, msg);
+                SafeInvoker.CallAll(OnCallFunctionComplete, code, msg);
                 break;
             case SdkResponse.Share:
-                Guard.CallAll(OnShareComplete, code, msg);
+                SafeInvoker.CallAll(OnShareComplete, code, msg);
                 break;
             case SdkResponse.Push:
-                Guard.CallAll(OnPushComplete, code, msg);
+                SafeInvoker.CallAll(OnPushComplete, code, msg);
                 break;
         }
     }

@@ -67,7 +67,7 @@ public sealed class SkinPictures : ScriptBehaviour
         }
         figure.LoadSkinPart(D3Player.Headgear, Wardrobe.FindHeadgear([item.id]).ToString(CultureInfo.InvariantCulture), false);
         figure.CreatePhysics(color);
-        foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
+        foreach (var part in figure.GetComponentsInChildren<LitRenderer>())
         {
             part.outlineWidth *= OutlineScale;
         }

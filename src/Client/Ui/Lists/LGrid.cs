@@ -141,7 +141,7 @@ public class LGrid : ScriptBehaviour
         {
             return;
         }
-        Guard.CallAll(PulledPastEnd);
+        SafeInvoker.CallAll(PulledPastEnd);
         if (m_PullAndLoadMore && !_hasRequest && _loadMore is not null)
         {
             // Set before the call, which may deliver the entries immediately.

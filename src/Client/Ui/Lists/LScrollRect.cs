@@ -88,7 +88,7 @@ public class LScrollRect : ScrollRect
         {
             var pull = -eventData.scrollDelta.y * scrollSensitivity * WheelOverscroll;
             SetContentAnchoredPosition(before + (vertical ? new Vector2(0, pull) : new Vector2(-pull, 0)));
-            Guard.CallAll(WheelPulledPastEnd);
+            SafeInvoker.CallAll(WheelPulledPastEnd);
         }
     }
 }

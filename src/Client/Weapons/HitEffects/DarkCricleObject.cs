@@ -112,7 +112,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         }
         if (distance < size && IBattleConnection.Live.IsHost)
         {
-            Guard.CallAll(Swallowed, fighter);
+            SafeInvoker.CallAll(Swallowed, fighter);
             fighter.health.TakeDamage(_shooter, DeadlyDamage);
         }
     }

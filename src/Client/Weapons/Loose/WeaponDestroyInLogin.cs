@@ -5,5 +5,5 @@ public sealed class WeaponDestroyInLogin : ScriptBehaviour
 {
     public static event Action? Destroyed;
 
-    protected override void OnDestroy() => Guard.CallAll(Destroyed);
+    protected override void OnDestroy() => SafeInvoker.CallAll(Destroyed);
 }

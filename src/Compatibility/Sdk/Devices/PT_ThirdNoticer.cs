@@ -43,7 +43,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
         {
             foreach (var callback in list.ToArray())
             {
-                Guard.Call(callback, ToPlainText(what));
+                SafeInvoker.Call(callback, ToPlainText(what));
             }
         }
     }

@@ -39,7 +39,7 @@ public sealed class Material : Object
 
     public BlendMode blend { get; set; }
 
-    /// <summary>Set it if the texture has transparent parts; otherwise solid objects (<see cref="SolidRenderer"/>) also hide what is behind them.</summary>
+    /// <summary>Set it if the texture has transparent parts; otherwise solid objects (<see cref="LitRenderer"/>) also hide what is behind them.</summary>
     public bool transparent { get; set; }
 
     /// <summary>False for surfaces that shine by themselves and get no shadows. Only solid objects are lit.</summary>

@@ -32,7 +32,7 @@ public sealed class Sprite : Object
         new(texture, rect, pivot, pixelsPerUnit > 0 ? pixelsPerUnit : 100, border);
 
     /// <summary>
-    /// Parses the name of one of the built-in <see cref="UI.Shapes"/>, such as <c>shape button</c>, or of an image file, if needed with details:
+    /// Parses the name of one of the built-in <see cref="UI.ShapeSprites"/>, such as <c>shape button</c>, or of an image file, if needed with details:
     /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>. With <c>filter Trilinear</c> an image stays smooth where it
     /// is shown much smaller than it is.
     /// </summary>
@@ -40,7 +40,7 @@ public sealed class Sprite : Object
     {
         if (text.StartsWith("shape "))
         {
-            return UI.Shapes.Get(text[6..]);
+            return UI.ShapeSprites.Get(text[6..]);
         }
         var parts = text.Split(',', StringSplitOptions.TrimEntries);
         var texture = Assets.Load<Texture2D>(parts[0])!;

@@ -22,8 +22,8 @@ internal sealed class AntialiasingPass : IDisposable
     private readonly MarkedTiles _copiedTiles = new();
 
     /// <summary>The tiles with solid objects, now and in the last frame.</summary>
-    private MarkedTiles _solidTiles = new();
-    private MarkedTiles _lastSolidTiles = new();
+    private MarkedTiles _meshTiles = new();
+    private MarkedTiles _lastMeshTiles = new();
 
     /// <summary>Whether smoothing is skipped in this frame, to save time.</summary>
     private bool _isSkipped;
@@ -41,15 +41,15 @@ internal sealed class AntialiasingPass : IDisposable
         _source.CopyFrom(window);
         if (!Gl.isSoftware)
         {
-            MarkSolidTiles(solids, view);
-            Smooth(window, _solidTiles, emptyVertexArray);
+            MarkMeshTiles(solids, view);
+            Smooth(window, _meshTiles, emptyVertexArray);
             return;
         }
         MarkChangedTiles();
         if (!_isSkipped)
         {
-            (_solidTiles, _lastSolidTiles) = (_lastSolidTiles, _solidTiles);
-            MarkSolidTiles(solids, view);
+            (_meshTiles, _lastMeshTiles) = (_lastMeshTiles, _meshTiles);
+            MarkMeshTiles(solids, view);
             RestoreUnchangedTiles(window);
             Smooth(window, _smoothedTiles, emptyVertexArray);
             _result.CopyFrom(window);
@@ -85,15 +85,15 @@ internal sealed class AntialiasingPass : IDisposable
         }
     }
 
-    private void MarkSolidTiles(List<RenderItem> solids, in CameraView view)
+    private void MarkMeshTiles(List<RenderItem> solids, in CameraView view)
     {
         // Outlines are drawn around the objects, and edges are followed for some pixels.
         const int Margin = 10;
-        _solidTiles.Clear(Screen.width, Screen.height);
+        _meshTiles.Clear(Screen.width, Screen.height);
         foreach (var item in solids)
         {
             var area = view.GetScreenRect(item.Renderer!.bounds, (item.Near, item.Far));
-            _solidTiles.Mark(new Rect(area.x - Margin, area.y - Margin, area.width + 2 * Margin, area.height + 2 * Margin));
+            _meshTiles.Mark(new Rect(area.x - Margin, area.y - Margin, area.width + 2 * Margin, area.height + 2 * Margin));
         }
     }
 
@@ -121,8 +121,8 @@ internal sealed class AntialiasingPass : IDisposable
         _copiedTiles.Clear(Screen.width, Screen.height);
         for (var i = 0; i < _changedTiles.TileCount; i++)
         {
-            var hasChanged = _solidTiles[i] != _lastSolidTiles[i] || _changedTiles.IsMarkedNearby(i);
-            (_smoothedTiles[i], _copiedTiles[i]) = (hasChanged && _solidTiles[i], hasChanged && !_solidTiles[i]);
+            var hasChanged = _meshTiles[i] != _lastMeshTiles[i] || _changedTiles.IsMarkedNearby(i);
+            (_smoothedTiles[i], _copiedTiles[i]) = (hasChanged && _meshTiles[i], hasChanged && !_meshTiles[i]);
         }
         _result.Create(Screen.width, Screen.height, 1);
         _result.CopyTo(window);

@@ -7,12 +7,12 @@ internal sealed class CameraDrawList
 {
     private const float DepthMargin = 1;
 
-    private readonly RenderList _visible = new();
-    private readonly List<Part> _parts = [];
+    private readonly VisibleObjects _visible = new();
+    private readonly List<DepthSlice> _slices = [];
     private readonly List<ResumePoint> _resumePoints = [];
 
     /// <summary>The draw list of one slice of the view; far slices are drawn first.</summary>
-    public sealed class Part
+    public sealed class DepthSlice
     {
         public DepthRange Range { get; set; }
 
@@ -21,7 +21,7 @@ internal sealed class CameraDrawList
 
         public Matrix4x4 ToClip { get; set; }
 
-        public SolidBatches Solids { get; } = new();
+        public MeshBatches Meshes { get; } = new();
 
         /// <summary>Everything that isn't solid: sprites, lines, canvases.</summary>
         public DrawList Loose { get; } = new();
@@ -31,13 +31,13 @@ internal sealed class CameraDrawList
 
     public Lighting Lighting { get; private set; }
 
-    public List<RenderItem> Solids => _visible.solids;
+    public List<RenderItem> Meshes => _visible.meshes;
 
     /// <summary>The slice in which the game takes place.</summary>
     public DepthRange MainDepthSlice => _visible.mainDepthSlice;
 
     /// <summary>From far to near.</summary>
-    public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._visible.slices.Count];
+    public ReadOnlySpan<DepthSlice> Slices => CollectionsMarshal.AsSpan(_slices)[.._visible.slices.Count];
 
     /// <summary>The points at which its drawing can be resumed; the last is its end. Their camera index is 0 for this camera, 1 for the next.</summary>
     public ReadOnlySpan<ResumePoint> ResumePoints => CollectionsMarshal.AsSpan(_resumePoints);
@@ -60,9 +60,9 @@ internal sealed class CameraDrawList
     {
         (View, Lighting) = (new CameraView(camera), Lighting.FromLights(renderModule.lights));
         _visible.Collect(View, renderModule);
-        while (_parts.Count < _visible.slices.Count)
+        while (_slices.Count < _visible.slices.Count)
         {
-            _parts.Add(new Part());
+            _slices.Add(new DepthSlice());
         }
         var hash = new HashCode();
         hash.Add((camera.pixelRect, camera.clearFlags, camera.backgroundColor, camera.skyColor, Lighting));
@@ -74,14 +74,14 @@ internal sealed class CameraDrawList
             {
                 _resumePoints.Add(new ResumePoint(0, i, 0, hash.ToHashCode()));
             }
-            var (part, sliceIndex) = (_parts[i], _visible.slices.Count - 1 - i);
-            (part.Range, part.IsMain) = (_visible.slices[sliceIndex], _visible.slices[sliceIndex].Contains(_visible.mainDepthSlice));
-            part.ToClip = View.GetClipMatrix(part.Range.Near - DepthMargin, part.Range.Far + DepthMargin);
-            _visible.BatchSolids(part.Range, View, part.Solids);
-            Fill(part);
-            ReadOnlySpan<Matrix4x4> matrix = [part.ToClip];
+            var (slice, sliceIndex) = (_slices[i], _visible.slices.Count - 1 - i);
+            (slice.Range, slice.IsMain) = (_visible.slices[sliceIndex], _visible.slices[sliceIndex].Contains(_visible.mainDepthSlice));
+            slice.ToClip = View.GetClipMatrix(slice.Range.Near - DepthMargin, slice.Range.Far + DepthMargin);
+            _visible.BatchMeshes(slice.Range, View, slice.Meshes);
+            Fill(slice);
+            ReadOnlySpan<Matrix4x4> matrix = [slice.ToClip];
             hash.AddBytes(MemoryMarshal.AsBytes(matrix));
-            part.Solids.AddToHash(ref hash);
+            slice.Meshes.AddToHash(ref hash);
             AddLooseTriangles(i, ref hash);
         }
         _resumePoints.Add(new ResumePoint(1, 0, 0, hash.ToHashCode()));
@@ -89,15 +89,15 @@ internal sealed class CameraDrawList
 
     private void AddLooseTriangles(int partIndex, ref HashCode hash)
     {
-        var part = _parts[partIndex];
-        DrawCallCount += part.Solids.batches.Count;
+        var slice = _slices[partIndex];
+        DrawCallCount += slice.Meshes.batches.Count;
         // Loose triangles among solid objects need the depth buffer, which isn't kept.
-        var (canResume, hasMasks) = (part.Solids.batches.Count == 0, false);
+        var (canResume, hasMasks) = (slice.Meshes.batches.Count == 0, false);
         // Only panels count as covers: they have cameras of their own above the world.
         var canCover = canResume && View.Camera is { clearFlags: CameraClearFlags.Depth or CameraClearFlags.Nothing, rect: { width: 1, height: 1 } };
-        for (var run = 0; run < part.Loose.runs.Length; run++)
+        for (var run = 0; run < slice.Loose.runs.Length; run++)
         {
-            if (canCover && !hasMasks && part.Loose.CoversView(run, part.ToClip, QualitySettings.minPanelCoverage))
+            if (canCover && !hasMasks && slice.Loose.CoversView(run, slice.ToClip, QualitySettings.minPanelCoverage))
             {
                 (CoverCount, CoverStart, DrawCallsBelowCover) = (CoverCount + 1, new ResumePoint(0, partIndex, run, hash.ToHashCode()), DrawCallCount);
                 _resumePoints.Clear();
@@ -107,28 +107,28 @@ internal sealed class CameraDrawList
             {
                 _resumePoints.Add(new ResumePoint(0, partIndex, run, hash.ToHashCode()));
             }
-            hasMasks |= part.Loose.AddToHashAndCheckMasks(ref hash, run);
+            hasMasks |= slice.Loose.AddToHashAndCheckMasks(ref hash, run);
             DrawCallCount++;
         }
     }
 
-    private void Fill(Part part)
+    private void Fill(DepthSlice slice)
     {
-        part.Loose.Clear();
+        slice.Loose.Clear();
         foreach (var item in _visible.loose)
         {
-            if (!part.Range.Contains(item))
+            if (!slice.Range.Contains(item))
             {
                 continue;
             }
             if (item.Renderer is { } renderer)
             {
-                part.Loose.isDepthTested = true;
-                renderer.Draw(part.Loose, View);
+                slice.Loose.isDepthTested = true;
+                renderer.Draw(slice.Loose, View);
             }
             else
             {
-                part.Loose.Add(item.Drawable!, isDepthTested: true);
+                slice.Loose.Add(item.Drawable!, isDepthTested: true);
             }
         }
     }

@@ -7,21 +7,21 @@ namespace EngineApi;
 internal sealed class Painter : IDisposable
 {
     private readonly DrawListPainter _drawListPainter = new();
-    private readonly SolidPainter _solidPainter = new();
+    private readonly MeshPainter _meshPainter = new();
     private readonly ShaderProgram _sky = ShaderProgram.TryCompile("sky", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("sky.frag"))!;
     private readonly AntialiasingPass _antialiasing = new();
     private readonly uint _emptyVertexArray = Gl.api.GenVertexArray();
     private readonly List<CameraDrawList> _drawLists = [];
     private readonly CameraDrawList _singleDrawList = new();
     private readonly FrameCache _frameCache = new();
-    private readonly RenderList _overlayItems = new();
+    private readonly VisibleObjects _overlayItems = new();
     private readonly DrawList _overlayTriangles = new();
     private RenderTarget _offscreenFrame;
     private RenderTarget _cachedFrame;
     private bool _isOffscreen;
 
     /// <summary>The slice of the view after which the edges of solid objects are smoothed. Smoothing after any later slice would blur texts.</summary>
-    private CameraDrawList.Part? _antialiasedPart;
+    private CameraDrawList.DepthSlice? _antialiasedSlice;
 
     private uint CameraFramebuffer => _isOffscreen ? _offscreenFrame.DrawingBuffer : 0;
 
@@ -45,7 +45,7 @@ internal sealed class Painter : IDisposable
         var drawLists = CollectionsMarshal.AsSpan(_drawLists)[..count];
         _frameCache.Compare(drawLists);
         BeginWindow();
-        _antialiasedPart = QualitySettings.windowSamples > 1 ? null : FindAntialiasedPart(drawLists);
+        _antialiasedSlice = QualitySettings.windowSamples > 1 ? null : FindAntialiasedSlice(drawLists);
         var resumePoint = _frameCache.ReuseEnd;
         if (resumePoint != default)
         {
@@ -95,7 +95,7 @@ internal sealed class Painter : IDisposable
     public void Dispose()
     {
         _drawListPainter.Dispose();
-        _solidPainter.Dispose();
+        _meshPainter.Dispose();
         _offscreenFrame.Delete();
         _cachedFrame.Delete();
         _sky.Dispose();
@@ -118,15 +118,15 @@ internal sealed class Painter : IDisposable
         Gl.api.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    private static CameraDrawList.Part? FindAntialiasedPart(ReadOnlySpan<CameraDrawList> drawLists)
+    private static CameraDrawList.DepthSlice? FindAntialiasedSlice(ReadOnlySpan<CameraDrawList> drawLists)
     {
         foreach (var drawList in drawLists)
         {
-            foreach (var part in drawList.Parts)
+            foreach (var slice in drawList.Slices)
             {
-                if (part.IsMain && part.Solids.batches.Count > 0)
+                if (slice.IsMain && slice.Meshes.batches.Count > 0)
                 {
-                    return part;
+                    return slice;
                 }
             }
         }
@@ -136,11 +136,11 @@ internal sealed class Painter : IDisposable
     /// <summary>Draws everything between two resume points. A run is a series of loose triangles that are drawn together.</summary>
     private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
-        for (var i = from.CameraIndex; i < to.CameraIndex || i == to.CameraIndex && (to.PartIndex > 0 || to.TriangleRunIndex > 0); i++)
+        for (var i = from.CameraIndex; i < to.CameraIndex || i == to.CameraIndex && (to.SliceIndex > 0 || to.TriangleRunIndex > 0); i++)
         {
-            Draw(drawLists[i], i == from.CameraIndex ? (from.PartIndex, from.TriangleRunIndex) : default, i == to.CameraIndex
-                ? (to.PartIndex, to.TriangleRunIndex)
-                : (drawLists[i].Parts.Length, 0));
+            Draw(drawLists[i], i == from.CameraIndex ? (from.SliceIndex, from.TriangleRunIndex) : default, i == to.CameraIndex
+                ? (to.SliceIndex, to.TriangleRunIndex)
+                : (drawLists[i].Slices.Length, 0));
         }
     }
 
@@ -155,7 +155,7 @@ internal sealed class Painter : IDisposable
         // From far to near: each part is a slice of the view and has the whole depth buffer to itself.
         for (var i = from.Part; i < to.Part || i == to.Part && to.Run > 0; i++)
         {
-            Draw(drawList, drawList.Parts[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));
+            Draw(drawList, drawList.Slices[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));
         }
         if (camera.targetTexture != null)
         {
@@ -208,28 +208,28 @@ internal sealed class Painter : IDisposable
         }
     }
 
-    private void Draw(CameraDrawList drawList, CameraDrawList.Part part, Range runs)
+    private void Draw(CameraDrawList drawList, CameraDrawList.DepthSlice slice, Range runs)
     {
         var (camera, lighting) = (drawList.View.Camera, drawList.Lighting);
-        var hasSolids = part.Solids.batches.Count > 0;
+        var hasSolids = slice.Meshes.batches.Count > 0;
         if (hasSolids)
         {
-            _solidPainter.Upload(part.Solids);
+            _meshPainter.Upload(slice.Meshes);
             Matrix4x4? toShadow = null;
-            if (part.IsMain && lighting.HasShadows)
+            if (slice.IsMain && lighting.HasShadows)
             {
                 var (center, radius) = drawList.MainDepthSlice.GetBoundingSphere(drawList.View);
-                toShadow = _solidPainter.DrawShadows(part.Solids, center, radius, lighting.ToLight);
+                toShadow = _meshPainter.DrawShadows(slice.Meshes, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }
-            _solidPainter.Draw(part.Solids, drawList.View, part.ToClip, lighting, toShadow);
-            if (ReferenceEquals(part, _antialiasedPart))
+            _meshPainter.Draw(slice.Meshes, drawList.View, slice.ToClip, lighting, toShadow);
+            if (ReferenceEquals(slice, _antialiasedSlice))
             {
-                _antialiasing.Smooth(CameraFramebuffer, drawList.Solids, drawList.View, _emptyVertexArray);
+                _antialiasing.Smooth(CameraFramebuffer, drawList.Meshes, drawList.View, _emptyVertexArray);
                 BeginTarget(camera);
             }
         }
-        _drawListPainter.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
+        _drawListPainter.Draw(slice.Loose, slice.ToClip, camera.pixelRect, hasSolids, runs);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
         // Only solid objects write to the depth buffer.

@@ -8,7 +8,7 @@ internal enum ShaderVariant
     Flat = 0,
 
     /// <summary>Solid objects: meshes and shapes.</summary>
-    SOLID = 1,
+    MESH = 1,
 
     /// <summary>With a rim of another color along the top.</summary>
     TRIM = 2,

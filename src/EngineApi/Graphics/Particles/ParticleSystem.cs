@@ -4,7 +4,7 @@ namespace EngineApi;
 /// Emits particles, such as dust, sparks or confetti. Its random numbers are reproducible: they depend on its seed, or without one on the order in which
 /// systems are activated.
 /// </summary>
-public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
+public sealed class ParticleSystem : LitRenderer, IAnimatedRenderer
 {
     /// <summary>Just before 0, so that bursts at 0 are still emitted.</summary>
     private const float StartTime = -1e-6f;
@@ -208,7 +208,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         }
     }
 
-    internal override void AddSolid(SolidBatches solids)
+    internal override void AddMeshes(MeshBatches solids)
     {
         for (var i = 0; i < _count; i++)
         {

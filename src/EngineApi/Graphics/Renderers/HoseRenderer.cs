@@ -4,7 +4,7 @@ namespace EngineApi;
 /// A soft tube along points on other objects, with rounded bends: arms, legs, tails, horns. It reads the positions of the points while it is
 /// drawn, so it never lags behind.
 /// </summary>
-public sealed class HoseRenderer : SolidRenderer
+public sealed class HoseRenderer : LitRenderer
 {
     private const int PointsPerBend = 9;
 
@@ -15,7 +15,7 @@ public sealed class HoseRenderer : SolidRenderer
     private int _pointCount;
 
     /// <summary>At least two.</summary>
-    public List<HoseJoint> joints { get; set; } = [];
+    public List<HoseControlPoint> controlPoints { get; set; } = [];
 
     /// <summary>The size of a rounded shape at its end, such as a hand or a shoe, which turns with the last joint's object. 0 for none.</summary>
     public Vector3 tipSize { get; set; }
@@ -29,25 +29,25 @@ public sealed class HoseRenderer : SolidRenderer
     {
         get
         {
-            var result = new Bounds(joints.Count > 0 ? joints[0].worldPosition : transform.position, Vector3.zero);
+            var result = new Bounds(controlPoints.Count > 0 ? controlPoints[0].worldPosition : transform.position, Vector3.zero);
             var width = 0f;
-            foreach (var joint in joints)
+            foreach (var point in controlPoints)
             {
-                result.Encapsulate(joint.worldPosition);
-                width = MathF.Max(width, joint.width);
+                result.Encapsulate(point.worldPosition);
+                width = MathF.Max(width, point.width);
             }
             result.Expand(width + (tipSize + tipOffset).magnitude * 2);
             return result;
         }
     }
 
-    internal override void AddSolid(SolidBatches solids)
+    internal override void AddMeshes(MeshBatches solids)
     {
-        if (joints.Count < 2)
+        if (controlPoints.Count < 2)
         {
             return;
         }
-        var count = Math.Max(2, (joints.Count - 2) * (PointsPerBend - 1) + 1);
+        var count = Math.Max(2, (controlPoints.Count - 2) * (PointsPerBend - 1) + 1);
         if (_hoseMesh is null || _pointCount != count)
         {
             _hoseMesh?.Return();
@@ -58,7 +58,7 @@ public sealed class HoseRenderer : SolidRenderer
         BuildLine(points, widths);
         _hoseMesh.UpdateShape(points, widths);
         solids.Add(_hoseMesh.Mesh, this, CreateInstance(Matrix4x4.identity));
-        if (tipSize != Vector3.zero && joints[^1].at is { } holder && holder != null)
+        if (tipSize != Vector3.zero && controlPoints[^1].at is { } holder && holder != null)
         {
             AddTip(solids, holder);
         }
@@ -72,14 +72,14 @@ public sealed class HoseRenderer : SolidRenderer
 
     private void BuildLine(Span<Vector3> points, Span<float> widths)
     {
-        (points[0], widths[0]) = (joints[0].worldPosition, joints[0].width);
-        (points[^1], widths[^1]) = (joints[^1].worldPosition, joints[^1].width);
-        for (var bend = 1; bend < joints.Count - 1; bend++)
+        (points[0], widths[0]) = (controlPoints[0].worldPosition, controlPoints[0].width);
+        (points[^1], widths[^1]) = (controlPoints[^1].worldPosition, controlPoints[^1].width);
+        for (var bend = 1; bend < controlPoints.Count - 1; bend++)
         {
-            var (before, current, after) = (joints[bend - 1], joints[bend], joints[bend + 1]);
+            var (before, current, after) = (controlPoints[bend - 1], controlPoints[bend], controlPoints[bend + 1]);
             var (from, fromWidth) = bend == 1 ? (before.worldPosition, before.width)
                 : ((before.worldPosition + current.worldPosition) / 2, (before.width + current.width) / 2);
-            var (to, toWidth) = bend == joints.Count - 2 ? (after.worldPosition, after.width)
+            var (to, toWidth) = bend == controlPoints.Count - 2 ? (after.worldPosition, after.width)
                 : ((current.worldPosition + after.worldPosition) / 2, (current.width + after.width) / 2);
             var control = current.worldPosition + (current.worldPosition - (from + to) / 2) * BendStretch;
             for (var i = 0; i < PointsPerBend; i++)
@@ -93,7 +93,7 @@ public sealed class HoseRenderer : SolidRenderer
         }
     }
 
-    private void AddTip(SolidBatches solids, Transform holder)
+    private void AddTip(MeshBatches solids, Transform holder)
     {
         var half = tipSize / 2;
         var radius = MathF.Min(half.x, MathF.Min(half.y, half.z));
@@ -106,7 +106,7 @@ public sealed class HoseRenderer : SolidRenderer
 
 /// <summary>An end of a hose, or a point toward which it bends.</summary>
 [Serializable]
-public sealed class HoseJoint
+public sealed class HoseControlPoint
 {
     /// <summary>The object that the point moves with; null for a fixed point in the world.</summary>
     public Transform? at { get; set; }

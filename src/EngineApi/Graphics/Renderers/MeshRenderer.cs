@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>Shows the mesh of the <see cref="MeshFilter"/> on the same object.</summary>
-public class MeshRenderer : SolidRenderer
+public class MeshRenderer : LitRenderer
 {
     private MeshFilter? _filter;
 
@@ -20,7 +20,7 @@ public class MeshRenderer : SolidRenderer
         }
     }
 
-    internal override void AddSolid(SolidBatches solids)
+    internal override void AddMeshes(MeshBatches solids)
     {
         if (mesh is { } visibleMesh)
         {

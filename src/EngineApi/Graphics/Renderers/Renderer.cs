@@ -91,11 +91,11 @@ public abstract class Renderer : Behaviour
     internal int slot { get; set; }
 
     /// <summary>Called for solid objects: lit meshes, which hide each other by depth and are drawn in groups. Adds this one.</summary>
-    internal virtual void AddSolid(SolidBatches solids) { }
+    internal virtual void AddMeshes(MeshBatches solids) { }
 
     /// <summary>Called for all other objects, which are drawn one after another: adds the triangles of this one.</summary>
     internal virtual void Draw(DrawList list, in CameraView view) { }
 
-    /// <summary>Whether <see cref="Draw"/> draws it, and not <see cref="AddSolid"/>.</summary>
+    /// <summary>Whether <see cref="Draw"/> draws it, and not <see cref="AddMeshes"/>.</summary>
     internal virtual bool usesDrawList => true;
 }

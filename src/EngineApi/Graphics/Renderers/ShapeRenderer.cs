@@ -47,7 +47,7 @@ public sealed class ShapeRenderer : MeshRenderer
         }
     }
 
-    internal override void AddSolid(SolidBatches solids)
+    internal override void AddMeshes(MeshBatches solids)
     {
         ref readonly var matrix = ref transform.worldMatrix;
         var (right, up, forward) = ((Vector3)matrix.GetColumn(0), (Vector3)matrix.GetColumn(1), (Vector3)matrix.GetColumn(2));

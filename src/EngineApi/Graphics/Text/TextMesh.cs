@@ -30,7 +30,7 @@ public sealed class TextMesh : Renderer
 
     public Color color { get; set; } = Color.white;
 
-    public Color outlineColor { get; set; } = SolidRenderer.ink;
+    public Color outlineColor { get; set; } = LitRenderer.ink;
 
     /// <summary>As a fraction of the font size; 0 for none.</summary>
     public float outlineWidth { get; set; } = 0.08f;

@@ -74,7 +74,7 @@ public sealed partial class WindowHost : IDisposable
         {
             engine.Get<InputModule>().AddSource(touches);
         }
-        Keyboard.layout = KeyboardLayout.GetCharacter;
+        KeyLabels.layout = KeyboardLayout.GetCharacter;
         engine.Get<AudioModule>().OpenDevice();
     }
 
@@ -151,7 +151,7 @@ public sealed partial class WindowHost : IDisposable
     public void Dispose()
     {
         engine.Dispose();
-        Keyboard.layout = null;
+        KeyLabels.layout = null;
         Screen.Attach(null);
         Gl.Unload();
         Raylib.CloseWindow();
@@ -165,7 +165,7 @@ public sealed partial class WindowHost : IDisposable
     [UnmanagedCallersOnly]
     private static int OnDisplayLost(nint display)
     {
-        Guard.CallAll(displayLost);
+        SafeInvoker.CallAll(displayLost);
         return 0;
     }
 

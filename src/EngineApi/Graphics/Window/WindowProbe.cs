@@ -12,11 +12,11 @@ public static unsafe class WindowProbe
     /// <summary>Returns what is missing, as a text for the player; null if no problem was found.</summary>
     public static string? FindProblem()
     {
-        var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrary.FindFunction("glfwInit");
-        var hint = (delegate* unmanaged[Cdecl]<int, int, void>)WindowLibrary.FindFunction("glfwWindowHint");
-        var open = (delegate* unmanaged[Cdecl]<int, int, byte*, nint, nint, nint>)WindowLibrary.FindFunction("glfwCreateWindow");
-        var close = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.FindFunction("glfwDestroyWindow");
-        var getError = (delegate* unmanaged[Cdecl]<byte**, int>)WindowLibrary.FindFunction("glfwGetError");
+        var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrarySymbols.FindFunction("glfwInit");
+        var hint = (delegate* unmanaged[Cdecl]<int, int, void>)WindowLibrarySymbols.FindFunction("glfwWindowHint");
+        var open = (delegate* unmanaged[Cdecl]<int, int, byte*, nint, nint, nint>)WindowLibrarySymbols.FindFunction("glfwCreateWindow");
+        var close = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrarySymbols.FindFunction("glfwDestroyWindow");
+        var getError = (delegate* unmanaged[Cdecl]<byte**, int>)WindowLibrarySymbols.FindFunction("glfwGetError");
         if (start == null || hint == null || open == null || close == null || getError == null)
         {
             return null;

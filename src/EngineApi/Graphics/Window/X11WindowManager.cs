@@ -18,9 +18,10 @@ internal static unsafe partial class X11WindowManager
     /// <summary>The event mask for messages to window managers.</summary>
     private const nint SubstructureMask = 1 << 19 | 1 << 20;
 
-    private static readonly delegate* unmanaged[Cdecl]<nint> s_getDisplay = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.FindFunction("glfwGetX11Display");
+    private static readonly delegate* unmanaged[Cdecl]<nint> s_getDisplay =
+        (delegate* unmanaged[Cdecl]<nint>)WindowLibrarySymbols.FindFunction("glfwGetX11Display");
     private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_getWindow =
-        (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.FindFunction("glfwGetX11Window");
+        (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrarySymbols.FindFunction("glfwGetX11Window");
 
     /// <summary>The system's number of the open window; 0 if it isn't known.</summary>
     public static nint window => s_getWindow == null ? 0 : s_getWindow(Raylib.GetWindowHandle());

@@ -20,7 +20,7 @@ internal static class ContactReceivers
         {
             if (target.components[i] is ScriptBehaviour { isActiveAndEnabled: true } script && (script.contactHooks & hook) != 0)
             {
-                Guard.Call(call, script, argument, script);
+                SafeInvoker.Call(call, script, argument, script);
             }
         }
     }

@@ -228,7 +228,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
 
     internal static void IncrementTreeVersion() => treeVersion++;
 
-    internal static void RaiseWillRender() => Guard.CallAll(willRenderCanvases);
+    internal static void RaiseWillRender() => SafeInvoker.CallAll(willRenderCanvases);
 
     internal static void ClearListeners() => willRenderCanvases = null;
 

@@ -40,7 +40,7 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
                 if (!element.IsDestroyed()
                     && scriptTimeCharge.TryChargeTo(element.transform is { } transform ? ScriptSandbox.FindCreatingPluginOnObject(transform.gameObject) : null))
                 {
-                    Guard.Call(static (element, stage) => element.Rebuild(stage), element, stage, element as Object);
+                    SafeInvoker.Call(static (element, stage) => element.Rebuild(stage), element, stage, element as Object);
                 }
             }
         }

@@ -47,7 +47,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     {
         if (IsActive() && IsInteractable())
         {
-            Guard.CallAll(pressed, this);
+            SafeInvoker.CallAll(pressed, this);
             RaiseUsed();
             onClick?.Invoke();
         }

@@ -145,7 +145,7 @@ public partial class InputField
         }
         var allowed = onValidateInput is { } validate
             ? validate(text, _editedText.selectionStart, typed)
-            : CharacterRules.Apply(_characterValidation, _editedText.unselected, _editedText.selectionStart, typed);
+            : InputCharacterFilter.Apply(_characterValidation, _editedText.unselected, _editedText.selectionStart, typed);
         return allowed == default ? "" : allowed.ToString();
     }
 

@@ -252,7 +252,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
 
-    protected void RaiseUsed() => Guard.CallAll(used);
+    protected void RaiseUsed() => SafeInvoker.CallAll(used);
 
     private protected Selectable? FindNext(MoveDirection direction) => direction switch
     {

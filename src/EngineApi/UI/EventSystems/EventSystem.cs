@@ -130,7 +130,7 @@ public class EventSystem : UIBehaviour
         {
             raycasters[i].Raycast(eventData, raycastResults);
         }
-        raycastResults.Sort(static (a, b) => HitOrder.Compare(a, b));
+        raycastResults.Sort(static (a, b) => RaycastOrder.Compare(a, b));
     }
 
     /// <summary>The topmost object at the position, which a click would hit; null for none.</summary>

@@ -49,7 +49,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     /// <summary>The nearest control in that direction.</summary>
     public Selectable? FindNearest(Selectable from, Vector3 direction)
     {
-        var rating = new NavigationRating((RectTransform)from.transform, direction.normalized);
+        var rating = new FocusCandidateRating((RectTransform)from.transform, direction.normalized);
         float GetRating(Selectable other) => rating.GetRating((RectTransform)other.transform);
         return Selectable.active.Where(other => !ReferenceEquals(other, from) && IsReachableByArrows(other) && GetRating(other) > 0).MaxBy(GetRating);
     }

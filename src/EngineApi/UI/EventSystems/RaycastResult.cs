@@ -7,7 +7,7 @@ public struct RaycastResult
     public BaseRaycaster? module;
     public Vector2 screenPosition;
 
-    /// <summary>Always 0: hits are sorted by their canvases, see <see cref="HitOrder"/>.</summary>
+    /// <summary>Always 0: hits are sorted by their canvases, see <see cref="RaycastOrder"/>.</summary>
     public float distance;
 
     /// <summary>The index in the list before sorting.</summary>

@@ -17,7 +17,7 @@ public class EngineEvent : EngineEventBase
         InvokePersistentListeners(null);
         foreach (var listener in _listeners.all)
         {
-            Guard.Call(listener);
+            SafeInvoker.Call(listener);
         }
     }
 }
@@ -42,7 +42,7 @@ public class EngineEvent<T> : EngineEventBase
         }
         foreach (var listener in _listeners.all)
         {
-            Guard.Call(listener, value);
+            SafeInvoker.Call(listener, value);
         }
     }
 

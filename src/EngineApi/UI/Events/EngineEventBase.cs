@@ -49,7 +49,7 @@ public abstract class EngineEventBase
             {
                 return;
             }
-            Guard.Call(static (call, argument) => call.Invoke(argument), call, argument);
+            SafeInvoker.Call(static (call, argument) => call.Invoke(argument), call, argument);
         }
     }
 

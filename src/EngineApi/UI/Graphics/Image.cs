@@ -55,12 +55,12 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>Short form for templates: one of the <see cref="Shapes"/>, sliced if it can be.</summary>
+    /// <summary>Short form for templates: one of the <see cref="ShapeSprites"/>, sliced if it can be.</summary>
     public string shape
     {
         set
         {
-            sprite = Shapes.Get(value);
+            sprite = ShapeSprites.Get(value);
             type = sprite!.border == Vector4.zero ? Type.Simple : Type.Sliced;
         }
     }
@@ -143,7 +143,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
 
     public virtual int layoutPriority => 0;
 
-    private Sprite DisplayedSprite => overrideSprite is { } current && current != null ? current : Shapes.white;
+    private Sprite DisplayedSprite => overrideSprite is { } current && current != null ? current : ShapeSprites.white;
 
     public override void SetNativeSize()
     {
@@ -189,8 +189,8 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         {
             return false;
         }
-        var slices = new Slices(current, area, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0);
-        var texturePoint = slices.ToTexture(point, _type == Type.Tiled ? slices.GetTileSize(current.rect.size / pixelsPerUnit) : Vector2.zero);
+        var nineSlice = new NineSlice(current, area, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0);
+        var texturePoint = nineSlice.ToTexture(point, _type == Type.Tiled ? nineSlice.GetTileSize(current.rect.size / pixelsPerUnit) : Vector2.zero);
         var texture = current.texture;
         return texture.GetPixel((int)(texturePoint.x * texture.width), (int)(texturePoint.y * texture.height)).a >= alphaHitTestMinimumThreshold;
     }
@@ -201,10 +201,10 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         switch (_type)
         {
             case Type.Sliced:
-                new Slices(DisplayedSprite, area, pixelsPerUnit).Fill(vh, color, _fillCenter);
+                new NineSlice(DisplayedSprite, area, pixelsPerUnit).Fill(vh, color, _fillCenter);
                 break;
             case Type.Tiled:
-                new Slices(DisplayedSprite, area, pixelsPerUnit).FillTiled(vh, color, _fillCenter, DisplayedSprite.rect.size / pixelsPerUnit);
+                new NineSlice(DisplayedSprite, area, pixelsPerUnit).FillTiled(vh, color, _fillCenter, DisplayedSprite.rect.size / pixelsPerUnit);
                 break;
             case Type.Filled:
                 new PartialFill(_fillMethod, _fillOrigin, _fillClockwise, _fillAmount).Fill(vh, area, DisplayedSprite.uv, color);
@@ -215,9 +215,9 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>For a mask of this image's shape: the slices of its sprite, as in <see cref="Slices.GetMiddleEdges"/>.</summary>
+    /// <summary>For a mask of this image's shape: the slices of its sprite, as in <see cref="NineSlice.GetMiddleEdges"/>.</summary>
     internal (Vector4 X, Vector4 Y, Rect Uv) GetMaskSlices(Rect rect) =>
-        new Slices(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetMiddleEdges(rect, DisplayedSprite.uv);
+        new NineSlice(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetMiddleEdges(rect, DisplayedSprite.uv);
 
     /// <summary>The rectangle, or the largest part of it with the sprite's aspect ratio.</summary>
     private Rect GetDrawnArea()

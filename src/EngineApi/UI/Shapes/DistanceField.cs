@@ -35,7 +35,7 @@ internal static class DistanceField
     }
 
     /// <summary>The fraction of a pixel that lies inside; edges are as wide as the softness.</summary>
-    public static float GetCoverage(float distance, float softness = 1f / Shapes.PixelsPerUnit) => Mathf.Clamp01(0.5f - distance / softness);
+    public static float GetCoverage(float distance, float softness = 1f / ShapeSprites.PixelsPerUnit) => Mathf.Clamp01(0.5f - distance / softness);
 
     public static Color Blend(Color below, Color above, float coverage)
     {

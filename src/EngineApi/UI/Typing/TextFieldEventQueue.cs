@@ -59,7 +59,7 @@ internal sealed class TextFieldEventQueue
         }
         foreach (var key in s_editingKeys)
         {
-            var layoutKey = Keyboard.FindKeyWithLetter(key);
+            var layoutKey = KeyLabels.FindKeyWithLetter(key);
             if (Input.GetKeyDown(layoutKey))
             {
                 (_heldKey, _nextRepeat) = (key, Time.unscaledTime + RepeatDelay);

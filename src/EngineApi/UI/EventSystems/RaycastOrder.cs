@@ -1,7 +1,7 @@
 namespace EngineApi.EventSystems;
 
 /// <summary>Sorts the objects under a pointer from the topmost down.</summary>
-internal static class HitOrder
+internal static class RaycastOrder
 {
     public static int Compare(in RaycastResult a, in RaycastResult b)
     {

@@ -15,7 +15,7 @@ namespace EngineApi.UI;
 /// <item><term>star</term><description>a star to win, with an ink outline</description></item>
 /// </list>
 /// </summary>
-public static class Shapes
+public static class ShapeSprites
 {
     /// <summary>The shapes are drawn larger than shown, so that they stay crisp in large windows.</summary>
     internal const int PixelsPerUnit = 2;

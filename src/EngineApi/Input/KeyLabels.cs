@@ -4,7 +4,7 @@ namespace EngineApi;
 /// The keyboard layout. A <see cref="KeyCode"/> is the position of a key, named after its character on American keyboards: the keys of the game are at the same
 /// position on all keyboards. Shortcuts, however, follow the letters on the keys.
 /// </summary>
-public static class Keyboard
+public static class KeyLabels
 {
     private static readonly KeyCode[] s_characterKeys = [.. Enum.GetValues<KeyCode>().Where(HasCharacter)];
 

@@ -3,7 +3,7 @@ using System.Collections;
 namespace EngineApi.Lua;
 
 /// <summary>The .NET functions for the engine's own scripts, such as binding.lua. In this folder, "host" means the .NET side.</summary>
-internal static unsafe class LuaHost
+internal static unsafe class LuaHostFunctions
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
     {

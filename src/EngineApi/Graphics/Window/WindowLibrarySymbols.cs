@@ -7,7 +7,7 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>Finds functions and data that the window library doesn't export, in the symbol table of its file.</summary>
-internal static unsafe partial class WindowLibrary
+internal static unsafe partial class WindowLibrarySymbols
 {
     // Numbers of the ELF format, whose file header is as long as a section header.
     private const int SectionHeaderSize = 64;

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>The base of all solid objects: what is drawn as meshes with lighting, shadows and outlines, even if it is transparent.</summary>
-public abstract class SolidRenderer : Renderer
+public abstract class LitRenderer : Renderer
 {
     /// <summary>The default color of outlines.</summary>
     public static Color ink { get; } = new Color32(43, 27, 61, 255);
@@ -20,7 +20,7 @@ public abstract class SolidRenderer : Renderer
 
     internal override bool usesDrawList => false;
 
-    private protected SolidInstance CreateInstance(in Matrix4x4 matrix) => new()
+    private protected MeshInstance CreateInstance(in Matrix4x4 matrix) => new()
     {
         x = new(matrix.m00, matrix.m01, matrix.m02, matrix.m03),
         y = new(matrix.m10, matrix.m11, matrix.m12, matrix.m13),

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>Calls code whose exceptions must not end a loop: they are logged, and the loop continues.</summary>
-public static class Guard
+public static class SafeInvoker
 {
     public static void Call(Action work) => Call(static work => work(), work);
 

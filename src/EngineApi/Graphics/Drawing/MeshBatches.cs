@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The solid objects of one depth slice, some of them transparent (see <see cref="SolidRenderer"/>), in groups that share draw calls.</summary>
-internal sealed class SolidBatches
+/// <summary>The solid objects of one depth slice, some of them transparent (see <see cref="LitRenderer"/>), in groups that share draw calls.</summary>
+internal sealed class MeshBatches
 {
     /// <summary>Also contains the batches of earlier frames, to use them again.</summary>
     private readonly Dictionary<BatchKey, Batch> _batches = [];
@@ -15,7 +15,7 @@ internal sealed class SolidBatches
 
     public sealed class Batch(Mesh mesh, Material? material, bool castShadows, bool outlined, bool hasTrim, bool transparent)
     {
-        public SolidInstance[] Instances = new SolidInstance[16];
+        public MeshInstance[] Instances = new MeshInstance[16];
         public int Count;
 
         public Mesh Mesh => mesh;
@@ -35,7 +35,7 @@ internal sealed class SolidBatches
     /// <summary>The scale on the screen of the object that is being added. It is reduced at the quality level "Fast", which saves triangles.</summary>
     public float pixelsPerUnit { get; set; }
 
-    public void Add(Mesh mesh, SolidRenderer renderer, in SolidInstance item)
+    public void Add(Mesh mesh, LitRenderer renderer, in MeshInstance item)
     {
         var material = renderer.sharedMaterial is { isDestroyed: false } own ? own : null;
         var transparent = item.color.a < 255 || material is { blend: BlendMode.Additive } or { transparent: true };

@@ -3,7 +3,7 @@ namespace EngineApi.UI;
 /// <summary>
 /// Rates how well other controls suit as the next one in a direction. People read in rows: up and down lead to another row, left and right rather stay in one.
 /// </summary>
-internal readonly struct NavigationRating
+internal readonly struct FocusCandidateRating
 {
     /// <summary>Left and right only lead to controls whose vertical gap is at most this many times the horizontal one.</summary>
     private const float MaxSlope = 2;
@@ -15,7 +15,7 @@ internal readonly struct NavigationRating
     private readonly Vector3 _edge;
     private readonly bool _isHorizontal;
 
-    public NavigationRating(RectTransform origin, Vector3 direction)
+    public FocusCandidateRating(RectTransform origin, Vector3 direction)
     {
         (_origin, _list, _direction) = (origin, origin.GetComponentInParent<ScrollRect>(), direction);
         _side = Vector3.Cross(direction, origin.forward);

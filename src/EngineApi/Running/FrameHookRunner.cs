@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace EngineApi;
 
 /// <summary>Calls the frame hooks of all enabled behaviors, first those with a lower execution order.</summary>
-internal sealed class Callbacks
+internal sealed class FrameHookRunner
 {
     private static readonly ConcurrentDictionary<Type, FrameHook[]> s_hooks = new();
 
@@ -97,7 +97,7 @@ internal sealed class Callbacks
 
     private sealed class Group(bool runsAfterSteps)
     {
-        private readonly CallbackList[] _lists =
+        private readonly FrameHookList[] _lists =
         [
             new(FrameHook.Update, static script => script.Update()),
             new(FrameHook.LateUpdate, static script => script.LateUpdate()),
@@ -106,6 +106,6 @@ internal sealed class Callbacks
 
         public bool RunsAfterSteps => runsAfterSteps;
 
-        public CallbackList GetList(FrameHook hook) => _lists[(int)hook];
+        public FrameHookList GetList(FrameHook hook) => _lists[(int)hook];
     }
 }

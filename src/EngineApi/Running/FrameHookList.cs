@@ -4,7 +4,7 @@ namespace EngineApi;
 /// The behaviors with one kind of hook, in the order in which they were enabled. They can be added and removed while the list runs:
 /// removed ones are skipped, new ones wait for the next run.
 /// </summary>
-internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
+internal sealed class FrameHookList(FrameHook hook, Action<ScriptBehaviour> call)
 {
     private ScriptBehaviour?[] _members = new ScriptBehaviour?[64];
     private int _count;

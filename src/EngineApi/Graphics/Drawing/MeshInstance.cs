@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>A solid object in the layout that the shader "solid" reads.</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal struct SolidInstance
+internal struct MeshInstance
 {
     // The rows of the matrix from the object's own space to the world.
     public Vector4 x;

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace EngineApi;
 
 /// <summary>Calls methods of script behaviors by name.</summary>
-internal static class Messages
+internal static class MethodsByName
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, MessageMethod>> s_messageMethods = new();
 

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>The objects that a camera sees: solid ones, and all others in the order in which they are drawn.</summary>
-internal sealed class RenderList
+internal sealed class VisibleObjects
 {
     /// <summary>
     /// The least distance between two slices: ranges of depth that are drawn one after the other, each with an empty depth buffer. Backgrounds are thousands
@@ -9,7 +9,7 @@ internal sealed class RenderList
     /// </summary>
     private const float MinSliceGap = 100;
 
-    public List<RenderItem> solids { get; } = [];
+    public List<RenderItem> meshes { get; } = [];
 
     /// <summary>Everything that isn't solid: sprites, lines, canvases.</summary>
     public List<RenderItem> loose { get; } = [];
@@ -22,14 +22,14 @@ internal sealed class RenderList
 
     public void Collect(in CameraView view, RenderModule renderModule)
     {
-        solids.Clear();
+        meshes.Clear();
         loose.Clear();
         foreach (var renderer in renderModule.renderers)
         {
             if (view.IsVisible(renderer.gameObject.layer, renderer.bounds, out var depth))
             {
                 var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.DefaultQueue;
-                (renderer.usesDrawList ? loose : solids).Add(new RenderItem(renderer, null, depth.Near, depth.Far,
+                (renderer.usesDrawList ? loose : meshes).Add(new RenderItem(renderer, null, depth.Near, depth.Far,
                     renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.slot));
             }
         }
@@ -58,15 +58,15 @@ internal sealed class RenderList
     }
 
     /// <summary>Groups the solid objects of a slice that look alike, so that they share draw calls.</summary>
-    public void BatchSolids(DepthRange range, in CameraView view, SolidBatches batches)
+    public void BatchMeshes(DepthRange range, in CameraView view, MeshBatches batches)
     {
         batches.Clear();
-        foreach (var item in solids)
+        foreach (var item in meshes)
         {
             if (range.Contains(item))
             {
                 batches.pixelsPerUnit = view.GetPixelsPerUnit(item.Near) * QualitySettings.roundness;
-                item.Renderer!.AddSolid(batches);
+                item.Renderer!.AddMeshes(batches);
             }
         }
     }
@@ -77,7 +77,7 @@ internal sealed class RenderList
     private void FindSlices()
     {
         slices.Clear();
-        foreach (var item in solids)
+        foreach (var item in meshes)
         {
             AddToSlices(item.Near, item.Far);
         }
@@ -119,7 +119,7 @@ internal sealed class RenderList
         foreach (var range in slices)
         {
             var count = 0;
-            foreach (var item in solids)
+            foreach (var item in meshes)
             {
                 count += range.Contains(item) ? 1 : 0;
             }

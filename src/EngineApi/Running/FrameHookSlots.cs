@@ -12,7 +12,7 @@ internal enum FrameHook
 
 /// <summary>A behavior's position in the list of each hook, counted from 1; 0 if the list doesn't contain the behavior.</summary>
 [InlineArray(3)]
-internal struct CallbackSlots
+internal struct FrameHookSlots
 {
     private int _first;
 }

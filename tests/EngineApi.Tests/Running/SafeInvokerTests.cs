@@ -1,6 +1,6 @@
 namespace EngineApi.Tests;
 
-public sealed class GuardTests : IDisposable
+public sealed class SafeInvokerTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
 
@@ -13,7 +13,7 @@ public sealed class GuardTests : IDisposable
         Debug.logMessageReceived += (text, _, _) => messages.Add(text);
         _host.engine.Add(new Broken());
         var good = _host.engine.Add(new Counter());
-        _host.Step(250, Time.fixedDeltaTime);
+        _host.RunFrames(250, Time.fixedDeltaTime);
         Assert.Equal(250, good.Steps);
         Assert.Equal(["Exception: broken", "Exception: broken (10 times so far)", "Exception: broken (100 times so far)"], messages);
     }
@@ -26,7 +26,7 @@ public sealed class GuardTests : IDisposable
         SceneManager.sceneLoaded += static (_, _) => throw new Exception("broken, too");
         SceneManager.sceneLoaded += (scene, _) => loadedScenes.Add(scene.name);
         SceneManager.LoadScene("Place");
-        _host.Step(2);
+        _host.RunFrames(2);
         Assert.Equal(["Place"], loadedScenes);
     }
 

@@ -2,8 +2,8 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws groups of meshes with lighting (see <see cref="SolidRenderer"/>): shadows, surfaces, outlines. Transparent ones only have surfaces.</summary>
-internal sealed class SolidPainter : IDisposable
+/// <summary>Draws groups of meshes with lighting (see <see cref="LitRenderer"/>): shadows, surfaces, outlines. Transparent ones only have surfaces.</summary>
+internal sealed class MeshPainter : IDisposable
 {
     private const int ShadowSlot = 7;
 
@@ -11,11 +11,11 @@ internal sealed class SolidPainter : IDisposable
     private readonly ShaderProgram _outline = Compile("outline", "OUTLINE");
     private readonly ShaderProgram _shadow = Compile("shadow");
     private ShadowMap _shadowMap = new(QualitySettings.shadowMapSize);
-    private SolidInstance[] _instances = new SolidInstance[1024];
+    private MeshInstance[] _instances = new MeshInstance[1024];
     private SceneParameters _sceneParameters;
 
     /// <summary>Uploads the groups for the methods that draw them.</summary>
-    public void Upload(SolidBatches solids)
+    public void Upload(MeshBatches solids)
     {
         var instanceCount = 0;
         foreach (var batch in solids.batches)
@@ -29,12 +29,12 @@ internal sealed class SolidPainter : IDisposable
             instanceCount = AlignIndex(instanceCount + batch.Count);
         }
         Gl.api.BindBuffer(BufferTargetARB.UniformBuffer, _instanceBuffer);
-        Gl.api.BufferData<SolidInstance>(
+        Gl.api.BufferData<MeshInstance>(
             BufferTargetARB.UniformBuffer, _instances.AsSpan(0, instanceCount + MeshBuffer.MaxInstances), BufferUsageARB.StreamDraw);
     }
 
     /// <summary>Draws the shadow map and returns the matrix from the world to it. The caller has to bind its own target again.</summary>
-    public Matrix4x4 DrawShadows(SolidBatches solids, Vector3 center, float radius, Vector3 toLight)
+    public Matrix4x4 DrawShadows(MeshBatches solids, Vector3 center, float radius, Vector3 toLight)
     {
         var gl = Gl.api;
         if (_shadowMap.Size != QualitySettings.shadowMapSize)
@@ -55,7 +55,7 @@ internal sealed class SolidPainter : IDisposable
         return toShadow;
     }
 
-    public void Draw(SolidBatches solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
+    public void Draw(MeshBatches solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
     {
         var gl = Gl.api;
         _sceneParameters = new SceneParameters(view, toClip, lighting, toShadow);
@@ -107,7 +107,7 @@ internal sealed class SolidPainter : IDisposable
 
     private readonly record struct SceneParameters(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
 
-    private void DrawOutlines(SolidBatches solids, in CameraView view, in Matrix4x4 toClip)
+    private void DrawOutlines(MeshBatches solids, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
         // If the camera shows only a part of its view, outlines are enlarged, too.
@@ -123,12 +123,12 @@ internal sealed class SolidPainter : IDisposable
         Gl.api.CullFace(GLEnum.Back);
     }
 
-    private ShaderProgram UseProgram(SolidBatches.Batch batch)
+    private ShaderProgram UseProgram(MeshBatches.Batch batch)
     {
         var sceneParameters = _sceneParameters;
         var material = batch.Material;
         // The trim is a rim of another color along the top.
-        var variant = ShaderVariant.SOLID
+        var variant = ShaderVariant.MESH
             | (batch.HasTrim ? ShaderVariant.TRIM : 0)
             | (QualitySettings.softShadows ? ShaderVariant.SOFT : 0);
         var program = ShaderLibrary.Get(material, material?.mainTexture, variant);
@@ -155,14 +155,14 @@ internal sealed class SolidPainter : IDisposable
         return program;
     }
 
-    private static bool IsDrawnIn(SolidBatches.Batch batch, Pass pass) => pass switch
+    private static bool IsDrawnIn(MeshBatches.Batch batch, Pass pass) => pass switch
     {
         Pass.Shadow => batch.CastShadows,
         Pass.Outline => batch.Outlined && !batch.Transparent,
         _ => batch.Transparent == (pass == Pass.Transparent),
     };
 
-    private unsafe void DrawBatches(SolidBatches solids, Pass pass, ShaderProgram? program = null)
+    private unsafe void DrawBatches(MeshBatches solids, Pass pass, ShaderProgram? program = null)
     {
         var gl = Gl.api;
         var next = 0;
@@ -182,7 +182,7 @@ internal sealed class SolidPainter : IDisposable
             for (var drawn = 0; drawn < batch.Count; drawn += MeshBuffer.MaxInstances)
             {
                 gl.BindBufferRange(BufferTargetARB.UniformBuffer, 0, _instanceBuffer,
-                    (first + drawn) * sizeof(SolidInstance), (nuint)(MeshBuffer.MaxInstances * sizeof(SolidInstance)));
+                    (first + drawn) * sizeof(MeshInstance), (nuint)(MeshBuffer.MaxInstances * sizeof(MeshInstance)));
                 var count = Math.Min(MeshBuffer.MaxInstances, batch.Count - drawn);
                 // The buffer holds copies of the mesh, so that one call draws several instances.
                 for (var i = 0; i < count; i += buffer.MeshCopies)

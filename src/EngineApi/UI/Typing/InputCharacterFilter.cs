@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>Which characters may be typed into text fields of each kind, and how they are changed.</summary>
-internal static class CharacterRules
+internal static class InputCharacterFilter
 {
     private const string EmailSymbols = "!#$%&'*+-/=?^_`{|}~";
 

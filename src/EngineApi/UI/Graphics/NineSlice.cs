@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>A nine-sliced sprite on a rectangle: where the three columns and rows begin and end, on the rectangle and on the texture.</summary>
-internal readonly struct Slices
+internal readonly struct NineSlice
 {
     /// <summary>With more tiles, the sprite is stretched instead: they would take too long to draw.</summary>
     private const int MaxTiles = 4096;
@@ -12,7 +12,7 @@ internal readonly struct Slices
     private readonly Vector4 _vs;
 
     /// <summary>With 0 pixels per unit the sprite isn't sliced, but stretched as a whole.</summary>
-    public Slices(Sprite sprite, Rect area, float pixelsPerUnit)
+    public NineSlice(Sprite sprite, Rect area, float pixelsPerUnit)
     {
         var border = pixelsPerUnit > 0 ? sprite.border : Vector4.zero;
         var uv = sprite.uv;
