@@ -153,7 +153,7 @@ internal static class RoomBench
             var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
             socket.Bind(new IPEndPoint(from, 0));
             socket.Connect(new IPEndPoint(IPAddress.Loopback, port));
-            _stream = new FramedSocket(socket, BattleFrames.ForClient);
+            _stream = new FramedSocket(socket, BattleFrameFormat.ForClient);
             _stream.Received += (_, payload) => OnReceived(payload);
             _stream.Start();
             SendOverTcp(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
@@ -199,7 +199,7 @@ internal static class RoomBench
         {
             var body = new Payload(MemoryPool.Alloc(datagram.Length - 4)!, datagram.Length - 4);
             datagram[4..].CopyTo(body.Span);
-            if (!BattleFrames.ForClient.TryDecode(datagram[..4], ref body))
+            if (!BattleFrameFormat.ForClient.TryDecode(datagram[..4], ref body))
             {
                 throw new InvalidOperationException("The server's datagram can't be decoded.");
             }
@@ -219,7 +219,7 @@ internal static class RoomBench
                 _datagrams.Connect(new IPEndPoint(IPAddress.Loopback, _udpInfo.Port));
             }
             var packed = BattleMessage.Pack(message);
-            _datagrams.Send(_buffer.AsSpan(0, BattleFrames.ForClient.Write(packed.Bytes, _buffer)));
+            _datagrams.Send(_buffer.AsSpan(0, BattleFrameFormat.ForClient.Write(packed.Bytes, _buffer)));
             MsgStreamPool.DeAlloc(packed);
         }
 

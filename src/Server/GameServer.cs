@@ -27,36 +27,36 @@ public sealed class GameServer : IDisposable
         _battleListener = new BattleListener(options, Rooms, quotas);
         var files = new OperatorFiles(options.DataFolder);
         var textFilter = new TextFilter(() => $"{options.MaskedWords}\n{files.ReadText("words.txt")}", options.Clock);
-        var (players, regularPlayers) = (new Players(_database, textFilter), new RegularPlayers(_database, quotas.NewRegularPlayers, options.Clock));
-        Rooms.Log = options.Log is { } log ? new(log, quotas.LogEntries, options.Clock, uuid => players.GetCached(uuid)?.Profile.Name) : null;
+        var (accounts, regularPlayers) = (new AccountStore(_database, textFilter), new RegularPlayers(_database, quotas.NewRegularPlayers, options.Clock));
+        Rooms.Log = options.Log is { } log ? new(log, quotas.LogEntries, options.Clock, uuid => accounts.GetCached(uuid)?.Profile.Name) : null;
         Rooms.MatchEnded += uuids =>
             _databaseWork = _databaseWork.ContinueWith(_ =>
             {
-                WireLog.Guard("regular players", () => regularPlayers.RecordMatch(uuids));
-                WireLog.Guard("maps", maps.RefreshCache);
+                WireLog.SafeInvoke("regular players", () => regularPlayers.RecordMatch(uuids));
+                WireLog.SafeInvoke("maps", maps.RefreshCache);
             }, TaskScheduler.Default);
         var onlinePlayers = new OnlinePlayers(quotas.Players, regularPlayers, Rooms);
-        var methodTable = new MethodTable(players);
+        var methodTable = new MethodTable(accounts);
         Rooms.TextFilter = textFilter;
-        Rooms.GetProfile = seat => players.GetCached(seat.Uuid)?.ToRoomProfile(seat.Id);
-        _chat = new ChatListener(options, quotas, players, Rooms, textFilter);
+        Rooms.GetProfile = seat => accounts.GetCached(seat.Uuid)?.ToRoomProfile(seat.Id);
+        _chat = new ChatListener(options, quotas, accounts, Rooms, textFilter);
         var voices = new VoiceMail(quotas, options.Clock);
         var updates = new Updates(options.DataFolder);
-        new PlayerMethods(players, onlinePlayers, quotas.NewAccounts, textFilter, Rooms,
+        new PlayerMethods(accounts, onlinePlayers, quotas.NewAccounts, textFilter, Rooms,
             connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Identity),
                 Voice = voices.Tokens.Create(connection.Identity) },
-            isLocal: token => LocalKey.Read(options.DataFolder) is { } key && token.ProvesSecret(key), updates).AddTo(methodTable);
+            isLocal: proof => LocalKey.Read(options.DataFolder) is { } key && proof.ProvesSecret(key), updates).AddTo(methodTable);
         new MapMethods(maps, quotas.Uploads, textFilter, options.IsValidMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
         var bots = new Bots(options.BotNames, options.BotKindCount, Random.Shared);
         var requests = new MatchRequests(options.Clock, uuid => onlinePlayers.Find(uuid) is not null, Rooms);
         var matchmaker = new Matchmaker(
             options.Clock, requests, () => onlinePlayers.Count, uuid => onlinePlayers.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
             uuid => onlinePlayers.Find(uuid) is not { } connection || quotas.MissedMatches.CanTake(connection.Identity));
-        var assigner = new RoomAssigner(players, onlinePlayers, Rooms, requests, matchmaker, bots, _battleListener.Port);
-        var coordinator = new MatchmakingCoordinator(players, onlinePlayers, Rooms, requests, matchmaker, assigner);
+        var assigner = new RoomAssigner(accounts, onlinePlayers, Rooms, requests, matchmaker, bots, _battleListener.Port);
+        var coordinator = new MatchmakingCoordinator(accounts, onlinePlayers, Rooms, requests, matchmaker, assigner);
         onlinePlayers.LoggedOut += _ => coordinator.StartMatchesAndNotify();
         new RoomMethods(onlinePlayers, textFilter, Rooms, requests, assigner, coordinator).AddTo(methodTable);
-        new ResultMethods(players, Rooms).AddTo(methodTable);
+        new ResultMethods(accounts, Rooms).AddTo(methodTable);
         _gateway = new GatewayListener(options, quotas, methodTable, onlinePlayers, coordinator);
         _plugins = new PluginListener(options, quotas);
         _pluginLog = new PluginLog(options);

@@ -31,7 +31,7 @@ public static class WireLog
     }
 
     /// <summary>Runs an action and logs its exception, so that the caller can go on with the rest.</summary>
-    public static void Guard(string where, Action work)
+    public static void SafeInvoke(string where, Action work)
     {
         try
         {

@@ -32,7 +32,7 @@ public sealed class BattleClient : IDisposable
         socket.Bind(localEndPoint);
         _datagrams.Bind(localEndPoint);
         socket.Connect(_server);
-        _stream = new FramedSocket(socket, BattleFrames.ForClient, 4 << 20);
+        _stream = new FramedSocket(socket, BattleFrameFormat.ForClient, 4 << 20);
         _stream.Received += (_, payload) => Record(payload.Span.ToArray());
         _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
         _stream.Start();
@@ -146,7 +146,7 @@ public sealed class BattleClient : IDisposable
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
-        BattleFrames.ForClient.Write(bytes, frame);
+        BattleFrameFormat.ForClient.Write(bytes, frame);
         authenticator?.WriteToken(frame);
         _datagrams.Connect(_server.Address, port);
         _datagrams.Send(frame);
@@ -157,7 +157,7 @@ public sealed class BattleClient : IDisposable
         var buffer = new byte[1400];
         var body = new Payload(buffer[4..], _datagrams.Receive(buffer) - 4);
         buffer.AsSpan(4, body.Length).CopyTo(body.Span);
-        Assert.True(BattleFrames.ForClient.TryDecode(default, ref body));
+        Assert.True(BattleFrameFormat.ForClient.TryDecode(default, ref body));
         Assert.True(BattleMessage.TryUnpack<T>(MsgStream.Create(body.Bytes, body.Length), out var message));
         return message;
     }

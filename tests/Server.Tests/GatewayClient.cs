@@ -67,7 +67,7 @@ internal sealed class GatewayClient : IDisposable
     {
         using var response = JsonDocument.Parse(
             SendRequest("player", "question", new Protocol { Type = 1, Json = JsonSerializer.Serialize(new { route = reportedRoute }) })!);
-        return LoginToken.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))),
+        return SignedChallenge.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))),
             response.RootElement.GetProperty("question").GetString()!, route, localKey);
     }
 

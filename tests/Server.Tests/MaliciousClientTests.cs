@@ -94,7 +94,7 @@ public sealed class MaliciousClientTests : RoomTest
                 new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [replacement]);
             Assert.InRange(clients[0].Receive<PlayerProfile>().Skins.Length, 0, 60);
         }
-        clients[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrames.MaxMessageLength - 50]]);
+        clients[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrameFormat.MaxMessageLength - 50]]);
         clients[1].PingAndWait();
         Assert.False(clients[0].HasReceived<RemotePlayerStatus>());
         Assert.True(clients[0].IsOpen && clients[1].IsOpen);
@@ -112,13 +112,13 @@ public sealed class MaliciousClientTests : RoomTest
         clients[0].Send(new OfferMaps([1]));
         for (var i = 0; i < 100; i++)
         {
-            clients[0].Send(new MapsOffered([1, 1]));
-            clients[0].Send(new MapsOffered([1000 + i]));
+            clients[0].Send(new PreloadOfferedMaps([1, 1]));
+            clients[0].Send(new PreloadOfferedMaps([1000 + i]));
             clients[0].Send(new StartCustomMatch());
         }
         clients[0].PingAndWait();
-        Assert.Equal([1, 1], clients[1].Receive<MapsOffered>().CustomMapIds);
-        Assert.False(clients[1].HasReceived<MapsOffered>());
+        Assert.Equal([1, 1], clients[1].Receive<PreloadOfferedMaps>().CustomMapIds);
+        Assert.False(clients[1].HasReceived<PreloadOfferedMaps>());
         Assert.InRange(pool.Lookups, 1, 60);
     }
 
@@ -199,7 +199,7 @@ public sealed class MaliciousClientTests : RoomTest
     public void StolenLoginTokenIsRefusedOnceOwnerUsedIt()
     {
         var (home, elsewhere) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
-        var tokens = new LoginTokens();
+        var tokens = new SessionTokens();
         var token = tokens.Create(new(home, 7));
         Assert.Equal([7, 7, 7, 0, 7], new[] { elsewhere, elsewhere, home, elsewhere, home }.Select(from => tokens.FindAccount(token, from)));
         var next = tokens.Create(new(elsewhere, 7));
@@ -482,7 +482,7 @@ public sealed class MaliciousClientTests : RoomTest
         yield return Bytes(new RaceRound(2, [new RaceScore(101, 3)]));
         yield return Bytes(new NormalRules(true, true, true, true, 1, 3));
         yield return Bytes(new OfferMaps([5, 6]));
-        yield return Bytes(new MapsOffered([5, 6]));
+        yield return Bytes(new PreloadOfferedMaps([5, 6]));
         yield return Bytes(new StartCustomMatch());
         yield return Bytes(new PreloadRequest());
         yield return Bytes(new MatchStateRequest());

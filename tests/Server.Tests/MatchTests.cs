@@ -852,7 +852,7 @@ public sealed class MatchTests : RoomTest
     {
         using var database = new Database(null);
         var regularPlayers = new RegularPlayers(database, new ServerQuotas(Clock).NewRegularPlayers, Clock);
-        var friend = new Players(database, TextFilter.WithoutWordList).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
+        var friend = new AccountStore(database, TextFilter.WithoutWordList).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
         Server.Rooms.MatchEnded += players =>
         {

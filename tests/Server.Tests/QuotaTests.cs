@@ -191,7 +191,7 @@ public sealed class QuotaTests : IDisposable
     public void AccountsAtOneAddressShareMapQuota()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(_clock), _clock));
+        var (accounts, maps) = (new AccountStore(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
             var player = Login(Attacker, i);
@@ -203,7 +203,7 @@ public sealed class QuotaTests : IDisposable
         Assert.InRange(database.QueryNumber("SELECT count(*) FROM map_ids"), 101, 2000);
         Assert.NotNull(maps.Reserve(Login(Friend, 99)));
 
-        Requester Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
+        Requester Login(IPAddress address, int number) => new(address, accounts.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
     }
 
     [Fact]
@@ -241,7 +241,7 @@ public sealed class QuotaTests : IDisposable
             var client = Connect();
             var token = Regex.Match(client.Login($"{i}"), "\"chat\":{[^}]*\"token\":\"([^\"]+)").Groups[1].Value;
             var socket = FramedSocket.Connect(new IPEndPoint(IPAddress.Loopback, _server.Options.ChatPort), TimeSpan.FromSeconds(60)).GetAwaiter().GetResult();
-            var connection = new FramedSocket(socket, TextFrames.Instance);
+            var connection = new FramedSocket(socket, ChatFrameFormat.Instance);
             connection.Received += (_, text) => all.Add(Encoding.UTF8.GetString(text.Span));
             connection.Start();
             Say(connection, $$"""{"t":"hi","uuid":{{client.Uuid}},"token":"{{token}}"}""");

@@ -37,8 +37,8 @@ public sealed class StoreTests : IDisposable
         Assert.Equal([MapIds.GetRevisionId(100001, document)], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Old databases contain a hash of Ann's secret; this hash is her private key now. Newer databases contain the public key.
-        var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
-        Assert.Equal(1000001, new Players(database, TextFilter.WithoutWordList).FindAccount(key));
+        var key = SignedChallenge.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
+        Assert.Equal(1000001, new AccountStore(database, TextFilter.WithoutWordList).FindAccount(key));
     }
 
     [Fact]
@@ -103,8 +103,8 @@ public sealed class StoreTests : IDisposable
     public void OnlyKnownPlayersLogInToReadOnlyDatabase()
     {
         using var database = new Database(null);
-        var players = new Players(database, TextFilter.WithoutWordList);
-        Player Login(byte key, string from) => players.Login([key], IPAddress.Parse(from), static () => new());
+        var accounts = new AccountStore(database, TextFilter.WithoutWordList);
+        Player Login(byte key, string from) => accounts.Login([key], IPAddress.Parse(from), static () => new());
         var known = Login(1, "10.0.0.1").Uuid;
         database.Run("PRAGMA query_only = ON");
         Assert.Equal(known, Login(1, "10.0.0.2").Uuid);
@@ -116,9 +116,9 @@ public sealed class StoreTests : IDisposable
     public async Task RoomsDontWaitForDatabaseWrites()
     {
         using var database = new Database(null);
-        var (players, maps) =
-            (new Players(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
-        var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
+        var (accounts, maps) =
+            (new AccountStore(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
+        var player = accounts.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
         var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
         Assert.True(maps.Publish(map, player, "Hill", "", ugc: true, official: false, "{}"));
         using ManualResetEventSlim hasBegun = new(), mayEnd = new();
@@ -129,7 +129,7 @@ public sealed class StoreTests : IDisposable
         }));
         hasBegun.Wait();
         var revision = MapIds.GetRevisionId(map, "{}");
-        Assert.Equal((true, revision, "Ann"), (maps.Exists(map), maps.GetCurrentRevisionId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
+        Assert.Equal((true, revision, "Ann"), (maps.Exists(map), maps.GetCurrentRevisionId(map, LevelKind.Normal), accounts.GetCached(player)?.Profile.Name));
         Assert.Equal([revision], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();

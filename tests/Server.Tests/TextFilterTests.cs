@@ -28,13 +28,13 @@ public sealed class TextFilterTests
     {
         var (list, clock) = ("", new ManualClock());
         using var database = new Database(null);
-        var players = new Players(database, new(() => list, clock));
-        var uuid = players.Login([1], IPAddress.Loopback, static () => new() { Name = "Turnip" }).Uuid;
+        var accounts = new AccountStore(database, new(() => list, clock));
+        var uuid = accounts.Login([1], IPAddress.Loopback, static () => new() { Name = "Turnip" }).Uuid;
         foreach (var (words, name) in new[] { ("", "Turnip"), ("turnip", "******"), ("", "Turnip") })
         {
             list = words;
             clock.Advance(TimeSpan.FromSeconds(1));
-            Assert.Equal(name, players.Find(uuid)!.Profile.Name);
+            Assert.Equal(name, accounts.Find(uuid)!.Profile.Name);
         }
     }
 }

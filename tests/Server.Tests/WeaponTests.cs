@@ -35,8 +35,8 @@ public sealed class WeaponTests
     {
         // GetMaxFrameLength is negative for a message that is too long.
         var request = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Position), 280)]);
-        Assert.True(BattleFrames.ForClient.GetMaxFrameLength(BattleMessage.Pack(request).Bytes.Length) > 0);
-        Assert.True(BattleFrames.ForServer.GetMaxFrameLength(BattleMessage.Pack(_registry.Spawn(request)!.Value).Bytes.Length) > 0);
+        Assert.True(BattleFrameFormat.ForClient.GetMaxFrameLength(BattleMessage.Pack(request).Bytes.Length) > 0);
+        Assert.True(BattleFrameFormat.ForServer.GetMaxFrameLength(BattleMessage.Pack(_registry.Spawn(request)!.Value).Bytes.Length) > 0);
     }
 
     [Fact]

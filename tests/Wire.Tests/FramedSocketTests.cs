@@ -36,7 +36,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task InvalidFrameClosesConnection(byte[] bytes, string reason)
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
-        RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
+        RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrameFormat.ForServer));
         await peer.SendAsync(bytes);
         Assert.Equal(reason, NextEvent());
     }
@@ -45,7 +45,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task ResetByPeerCountsAsClosedByPeer()
     {
         var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
-        var server = RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
+        var server = RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrameFormat.ForServer));
         server.Send([1, 0]);
         Assert.True(SpinWait.SpinUntil(() => peer.Available > 0, TimeSpan.FromSeconds(60)));
         peer.Dispose();
@@ -56,10 +56,10 @@ public sealed class FramedSocketTests : IDisposable
     public async Task OversizedMessageDoesntCloseConnection()
     {
         var (player, _) = await ConnectPair();
-        Assert.True(player.Send([1, 0, .. new byte[BattleFrames.MaxMessageLength - 2]]));
-        Assert.False(player.Send(new byte[BattleFrames.MaxMessageLength + 1]));
+        Assert.True(player.Send([1, 0, .. new byte[BattleFrameFormat.MaxMessageLength - 2]]));
+        Assert.False(player.Send(new byte[BattleFrameFormat.MaxMessageLength + 1]));
         Assert.True(player.Send([1, 5]));
-        Assert.Equal($"0 {BattleFrames.MaxMessageLength}", NextEvent());
+        Assert.Equal($"0 {BattleFrameFormat.MaxMessageLength}", NextEvent());
         Assert.Equal("5 2", NextEvent());
     }
 
@@ -68,7 +68,7 @@ public sealed class FramedSocketTests : IDisposable
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         peer.ReceiveBufferSize = 64 * 1024;
-        var server = RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer, maxPendingBytes: 16 << 20));
+        var server = RecordEvents(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrameFormat.ForServer, maxPendingBytes: 16 << 20));
         for (var i = 0; i < 8000; i++)
         {
             server.Send([1, 0, .. new byte[1000]]);
@@ -88,19 +88,19 @@ public sealed class FramedSocketTests : IDisposable
     [Fact]
     public async Task PluginBodyOfMaxLengthArrives()
     {
-        var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsEncrypted = false };
-        var (plugin, _) = await ConnectPair(frames, frames, 2 * PluginFrames.MaxBodyLength);
-        Assert.True(plugin.Send(new byte[PluginFrames.MaxBodyLength]));
-        Assert.Equal($"0 {PluginFrames.MaxBodyLength}", NextEvent());
+        var format = new PluginFrameFormat(PluginFrameFormat.DefaultKey) { SendsEncrypted = false };
+        var (plugin, _) = await ConnectPair(format, format, 2 * PluginFrameFormat.MaxBodyLength);
+        Assert.True(plugin.Send(new byte[PluginFrameFormat.MaxBodyLength]));
+        Assert.Equal($"0 {PluginFrameFormat.MaxBodyLength}", NextEvent());
 
         // The limit applies to the compressed size.
-        frames.SendsCompressed = true;
-        var packed = frames.Encode(new byte[PluginFrames.MaxBodyLength + 1]);
+        format.SendsCompressed = true;
+        var packed = format.Encode(new byte[PluginFrameFormat.MaxBodyLength + 1]);
         Assert.True(plugin.SendFrame(packed, packed.Length));
-        Assert.Equal($"0 {PluginFrames.MaxBodyLength + 1}", NextEvent());
+        Assert.Equal($"0 {PluginFrameFormat.MaxBodyLength + 1}", NextEvent());
     }
 
-    private Task<(FramedSocket Player, FramedSocket Server)> ConnectPair() => ConnectPair(BattleFrames.ForClient, BattleFrames.ForServer);
+    private Task<(FramedSocket Player, FramedSocket Server)> ConnectPair() => ConnectPair(BattleFrameFormat.ForClient, BattleFrameFormat.ForServer);
 
     private async Task<(FramedSocket Player, FramedSocket Server)> ConnectPair(FrameFormat player, FrameFormat server, int maxPendingBytes = 256 * 1024)
     {

@@ -16,7 +16,7 @@ internal sealed class ChatListener : IDisposable
     private static readonly TimeSpan SendInterval = TimeSpan.FromMilliseconds(100);
 
     private readonly ConcurrentDictionary<FramedSocket, ChatClient> _chatClients = new();
-    private readonly Players _players;
+    private readonly AccountStore _accounts;
     private readonly BattleRooms _rooms;
     private readonly TextFilter _filter;
     private readonly Quota _quota;
@@ -28,17 +28,17 @@ internal sealed class ChatListener : IDisposable
     private readonly TimeProvider _clock;
     private readonly ConnectionListener _listener;
 
-    public ChatListener(ServerOptions options, ServerQuotas quotas, Players players, BattleRooms rooms, TextFilter textFilter)
+    public ChatListener(ServerOptions options, ServerQuotas quotas, AccountStore accounts, BattleRooms rooms, TextFilter textFilter)
     {
-        (_players, _rooms, _filter, _quota, _clock) = (players, rooms, textFilter, quotas.ChatMessages, options.Clock);
+        (_accounts, _rooms, _filter, _quota, _clock) = (accounts, rooms, textFilter, quotas.ChatMessages, options.Clock);
         _sendRate = new(10, 10, _clock);
-        _timer = _clock.CreateTimer(_ => WireLog.Guard("chat", SendQueued), null, SendInterval, SendInterval);
+        _timer = _clock.CreateTimer(_ => WireLog.SafeInvoke("chat", SendQueued), null, SendInterval, SendInterval);
         _listener = new ConnectionListener(options, options.ChatPort, quotas.ChatConnections, Accept);
     }
 
     public int Port => _listener.Port;
 
-    public LoginTokens Tokens { get; } = new();
+    public SessionTokens Tokens { get; } = new();
 
     public void Dispose()
     {
@@ -48,7 +48,7 @@ internal sealed class ChatListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var connection = new FramedSocket(socket, TextFrames.Instance);
+        var connection = new FramedSocket(socket, ChatFrameFormat.Instance);
         var chatClient = _chatClients[connection] = new ChatClient(((IPEndPoint)socket.RemoteEndPoint!).Address);
         chatClient.LoginTimer = _clock.CreateTimer(_ => connection.Close("login timeout"), null, LoginTimeout, Timeout.InfiniteTimeSpan);
         connection.Received += (_, payload) => HandleMessage(connection, chatClient, Encoding.UTF8.GetString(payload.Span));
@@ -97,7 +97,7 @@ internal sealed class ChatListener : IDisposable
 
     private void QueueMessage(QueuedMessage message, long from, string to, string text)
     {
-        message.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
+        message.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _accounts.Find(from)?.Profile.Name, Text = text }));
         message.Receivers = to == "room" ? _rooms.FindRoomOf(from)?.Players ?? [] : null;
         if (message.Receivers is { Count: 0 })
         {

@@ -40,7 +40,7 @@ internal sealed class GatewayListener : IDisposable
         {
             if (!Interlocked.Exchange(ref _isChecking, true))
             {
-                WireLog.Guard("gateway", CheckMatchesAndConnections);
+                WireLog.SafeInvoke("gateway", CheckMatchesAndConnections);
                 Volatile.Write(ref _isChecking, false);
             }
         }, null, CheckInterval, CheckInterval);
@@ -145,7 +145,7 @@ internal sealed class GatewayListener : IDisposable
             {
                 return;
             }
-            WireLog.Guard("matchmaker", _coordinator.StartMatchesAndNotify);
+            WireLog.SafeInvoke("matchmaker", _coordinator.StartMatchesAndNotify);
             timedOut = [.. _connections.Where(
                 static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
         }

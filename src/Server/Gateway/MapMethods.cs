@@ -36,11 +36,11 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
     private static bool IsSender(GatewayConnection connection, HashTable body, string key) => body.GetLong(key) == connection.Uuid;
 
     /// <summary>
-    /// The public key that identifies a map, proved like that of an account (<see cref="LoginToken"/>). Empty unless the proof was made for this connection,
-    /// so that an intercepted one is useless.
+    /// The public key that identifies a map, proved like that of an account (<see cref="SignedChallenge"/>). Empty unless the proof was made for this
+    /// connection, so that an intercepted one is useless.
     /// </summary>
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
-        LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
+        SignedChallenge.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
     /// <summary>The number of a map. During a match, clients send the id of a revision instead (<see cref="MapIds"/>).</summary>
     private static long GetMapId(HashTable body, string key = "uuid") => MapIds.GetMapNumber(body.GetLong(key));

@@ -5,9 +5,9 @@ namespace Server;
 /// number of the player's request, and <c>With</c> the party code.
 /// </summary>
 internal sealed class MatchmakingCoordinator(
-    Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
+    AccountStore accounts, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
 {
-    public string GetName(long uuid) => players.Find(uuid)?.Profile.Name ?? "";
+    public string GetName(long uuid) => accounts.Find(uuid)?.Profile.Name ?? "";
 
     public void StartMatchesAndNotify()
     {

@@ -4,7 +4,7 @@ using Google.Protobuf;
 namespace Server;
 
 /// <summary>The methods that clients can call. A method's name is "service.method".</summary>
-internal sealed class MethodTable(Players players)
+internal sealed class MethodTable(AccountStore accounts)
 {
     private const int MaxJsonLength = 16 * 1024;
 
@@ -57,7 +57,7 @@ internal sealed class MethodTable(Players players)
         return () =>
         {
             // Without a slot, nobody has logged in on this connection, or the account has logged in on another one since.
-            if (method.NeedsLogin && (connection.LoginSlot is null || !players.Exists(connection.Uuid)))
+            if (method.NeedsLogin && (connection.LoginSlot is null || !accounts.Exists(connection.Uuid)))
             {
                 if (connection.LoginSlot is not null)
                 {

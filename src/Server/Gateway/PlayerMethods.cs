@@ -6,8 +6,9 @@ namespace Server;
 /// <param name="createChatLogin">Creates the data that a player needs for the chat and for voice messages.</param>
 /// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
-    Players players, OnlinePlayers onlinePlayers, Quota newAccounts, TextFilter textFilter, BattleRooms rooms, Func<GatewayConnection, object> createChatLogin,
-    Func<LoginToken, bool> isLocal, Updates updates)
+    AccountStore accounts, OnlinePlayers onlinePlayers, Quota newAccounts, TextFilter textFilter, BattleRooms rooms, Func<GatewayConnection,
+        object> createChatLogin,
+    Func<SignedChallenge, bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
     private const string InBattle = "battle";
@@ -19,10 +20,10 @@ internal sealed class PlayerMethods(
 
     public void AddTo(MethodTable methodTable)
     {
-        methodTable.AddJson<ChallengeRequest>("player.question", (connection, request) =>
+        methodTable.AddJson<LoginChallengeRequest>("player.question", (connection, request) =>
         {
             connection.Route = ServerRoute.Parse(request.Route) ?? connection.Route;
-            return new { Question = connection.Challenge, Store = players.DatabaseId };
+            return new { Question = connection.Challenge, Store = accounts.DatabaseId };
         }, needsLogin: false);
         methodTable.AddJson<LoginRequest>("player.login", Login, needsLogin: false);
         methodTable.AddJson<PingRequest>("player.ping", static (connection, request) =>
@@ -32,27 +33,27 @@ internal sealed class PlayerMethods(
         }, needsLogin: false);
         methodTable.AddJson<ProfileChanges>("player.save", Save);
         methodTable.AddJson<ProfilesRequest>("player.look", (_, request) =>
-            new { Players = (request.Uuids ?? []).Take(MaxProfiles).Select(players.Find).OfType<Player>().Select(static player => player.ToPublicData()).
+            new { Players = (request.Uuids ?? []).Take(MaxProfiles).Select(accounts.Find).OfType<Player>().Select(static player => player.ToPublicData()).
                 ToArray() });
         methodTable.AddJson<Nothing>("player.list", (connection, _) =>
-            new { Players = onlinePlayers.Uuids.Where(uuid => uuid != connection.Uuid).Select(players.Find).OfType<Player>().Select(Describe).ToArray() });
+            new { Players = onlinePlayers.Uuids.Where(uuid => uuid != connection.Uuid).Select(accounts.Find).OfType<Player>().Select(Describe).ToArray() });
         methodTable.AddKeyValueText("activity.seasonal_dumping_kill_one", CountCreatureKill);
     }
 
     private object Login(GatewayConnection connection, LoginRequest request)
     {
-        if (LoginToken.Read(request.Token, connection.Challenge, connection.Route.ToString()) is not { } token)
+        if (SignedChallenge.Read(request.Token, connection.Challenge, connection.Route.ToString()) is not { } proof)
         {
             return Refuse("token", 0);
         }
-        var uuid = players.FindAccount(token.Key);
+        var uuid = accounts.FindAccount(proof.Key);
         if (connection.Uuid != 0 && connection.Uuid != uuid)
         {
             // The pending requests of the first account would have no connection any more.
             return Refuse("token", uuid);
         }
         onlinePlayers.Remove(connection);
-        connection.IsLocal = isLocal(token);
+        connection.IsLocal = isLocal(proof);
         if (onlinePlayers.Find(uuid) is { } previousConnection)
         {
             // The connection was lost, or the player has started the game a second time. Either way the previous connection gives up its slot.
@@ -64,14 +65,14 @@ internal sealed class PlayerMethods(
             onlinePlayers.Remove(connection);
             return Refuse("full", uuid);
         }
-        var player = players.Login(token.Key, connection.Address, () => new Profile { Name = textFilter.CleanName(request.Name) });
+        var player = accounts.Login(proof.Key, connection.Address, () => new Profile { Name = textFilter.CleanName(request.Name) });
         var connectionKey = RandomNumberGenerator.GetString(KeyCharacters, 32);
         connection.Login(player.Uuid, connectionKey);
         onlinePlayers.Add(connection);
         rooms.Log?.Add(connection.Identity, $"login from {connection.Address}");
         // In the background, so that other requests don't wait for it.
-        Task.Run(() => WireLog.Guard("updates", () => updates.ReportSkipped(player.Uuid, request.LeftBehind)));
-        return new { player.Uuid, Trust = connectionKey, Profile = player.ToOwnerData(), Chat = createChatLogin(connection), Store = players.DatabaseId };
+        Task.Run(() => WireLog.SafeInvoke("updates", () => updates.ReportSkipped(player.Uuid, request.LeftBehind)));
+        return new { player.Uuid, Trust = connectionKey, Profile = player.ToOwnerData(), Chat = createChatLogin(connection), Store = accounts.DatabaseId };
 
         ErrorResponse Refuse(string reason, long account)
         {
@@ -83,8 +84,8 @@ internal sealed class PlayerMethods(
 
     private object Save(GatewayConnection connection, ProfileChanges changes)
     {
-        players.Save(connection.Uuid, players.Find(connection.Uuid)!.Profile.WithChanges(changes, textFilter));
-        return new { Profile = players.Find(connection.Uuid)!.ToOwnerData() };
+        accounts.Save(connection.Uuid, accounts.Find(connection.Uuid)!.Profile.WithChanges(changes, textFilter));
+        return new { Profile = accounts.Find(connection.Uuid)!.ToOwnerData() };
     }
 
     private object Describe(Player player)
@@ -107,13 +108,13 @@ internal sealed class PlayerMethods(
         var isValid = body.GetLong("uuid") == connection.Uuid && rooms.FindRoomOf(connection.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
         if (isValid)
         {
-            players.CountEventKill(killer);
+            accounts.CountEventKill(killer);
         }
         return KeyValueResponses.FromResult(isValid);
     }
 
     /// <param name="Route">How the game reaches the server. Without it, responses contain the server's addresses as the server itself sees them.</param>
-    private sealed record ChallengeRequest(string? Route);
+    private sealed record LoginChallengeRequest(string? Route);
 
     /// <param name="LeftBehind">An update that the game skips after a crash.</param>
     private sealed record LoginRequest(string? Token, string? Name, string? LeftBehind);

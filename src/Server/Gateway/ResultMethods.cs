@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>The rewards of a match.</summary>
-internal sealed class ResultMethods(Players players, BattleRooms rooms)
+internal sealed class ResultMethods(AccountStore accounts, BattleRooms rooms)
 {
     private const int MaxRememberedRewards = 2000;
 
@@ -32,11 +32,11 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
                 _grantedRewards.Remove(_oldestFirst.Dequeue());
             }
         }
-        var player = players.Find(connection.Uuid)!;
+        var player = accounts.Find(connection.Uuid)!;
         return new
         {
             // "Gen" stands for what the player has gained in this match, "Multi" for a multiplier.
-            GenCoin = rewards.Coins, GenExp = rewards.Experience, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = rewards.Score,
+            GenCoin = rewards.Coins, GenExp = rewards.Experience, ExpMulti = 1, CoinExtra = 0, T1Score = player.SeasonScore, T1ScoreGen = rewards.SeasonScore,
             PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1, player.Coins, player.Experience,
         };
     }
@@ -50,8 +50,8 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var place = Math.Clamp(Number("place") is > 0 and var sharedPlace ? sharedPlace : Number("rank"), 0, total);
         // The first wins 15, the last loses 15; alone, the score stays the same.
         var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
-        var (coins, experience, previousScore) = (10 + 2 * kills, 10, players.Find(uuid)!.Score);
-        return new(coins, experience, players.Reward(uuid, coins, experience, score).Score - previousScore);
+        var (coins, experience, previousScore) = (10 + 2 * kills, 10, accounts.Find(uuid)!.SeasonScore);
+        return new(coins, experience, accounts.Reward(uuid, coins, experience, score).SeasonScore - previousScore);
 
         int Number(string key) =>
             report.ValueKind == JsonValueKind.Object && report.TryGetProperty(key, out var value)
@@ -59,7 +59,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
             ? number : 0;
     }
 
-    private readonly record struct Rewards(int Coins, int Experience, int Score);
+    private readonly record struct Rewards(int Coins, int Experience, int SeasonScore);
 
     /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
     private sealed record ResultRequest(string? Rid, JsonElement Report, string? FallenFrom);

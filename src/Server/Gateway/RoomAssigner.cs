@@ -2,7 +2,7 @@ namespace Server;
 
 /// <summary>Sends players to their destinations: it takes seats for them and starts their matches.</summary>
 internal sealed class RoomAssigner(
-    Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
+    AccountStore accounts, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
 {
     /// <summary>How many seconds before the end of a match the black hole becomes active, in modes where players have several lives.</summary>
     private const int BlackHoleSeconds = 10;
@@ -73,7 +73,7 @@ internal sealed class RoomAssigner(
     private ReservedRoom? Reserve(ArrangedMatch match, GatewayConnection[] connections)
     {
         var (mode, level) = (GameModes.Find(match.Mode)!, match.Level);
-        var colors = BotColors.Choose(match.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
+        var colors = BotColors.Choose(match.Players.Select(uuid => accounts.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
         PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Identity }),
             .. bots.CreateUuidsForColors(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
@@ -100,7 +100,7 @@ internal sealed class RoomAssigner(
         return new
         {
             Mode = (int)room.Mode, Ip = connection.Route.Ip, Port = battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
-            Bots = bots.CreateProfiles(room, players.Find(connection.Uuid)!.Score), Wish = requests.GetOrAdd(connection.Uuid).Number,
+            Bots = bots.CreateProfiles(room, accounts.Find(connection.Uuid)!.SeasonScore), Wish = requests.GetOrAdd(connection.Uuid).Number,
         };
     }
 }

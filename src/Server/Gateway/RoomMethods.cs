@@ -10,14 +10,14 @@ internal sealed class RoomMethods(
 
     public void AddTo(MethodTable methodTable)
     {
-        methodTable.AddJson<RequestWithLostRoom>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
+        methodTable.AddJson<RequestAfterDisconnect>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
         Add<FindMatchRequest>("match", FindMatch);
         Add<CreateRoomRequest>("create", Create);
         Add<JoinRoomRequest>("join", Join);
         Add<KnockRequest>("knock", (connection, request) => RequestDestination(connection, request, () => Knock(connection, request.Uuid)));
         Add<InviteRequest>("invite", Invite);
         Add<AnswerInvitationRequest>("answer", AnswerInvitation);
-        Add<RequestWithLostRoom>("cancel", (connection, request) =>
+        Add<RequestAfterDisconnect>("cancel", (connection, request) =>
         {
             // A player who still seems to be connected would give up the seat by canceling, and might not get it back.
             rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
@@ -259,7 +259,7 @@ internal sealed class RoomMethods(
     }
 
     /// <param name="FallenFrom">The room to which the player has lost the connection; null for none. Not every client sends it.</param>
-    private sealed record RequestWithLostRoom(string? FallenFrom);
+    private sealed record RequestAfterDisconnect(string? FallenFrom);
 
     /// <param name="Wish">The client's number for the request; null from clients that don't count them.</param>
     private abstract record NumberedRequest(long? Wish);

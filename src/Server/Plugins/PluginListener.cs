@@ -27,8 +27,8 @@ internal sealed class PluginListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var frames = new PluginFrames(PluginFrames.DefaultKey, MaxRequestBytes) { RepliesInReceivedFormat = true };
-        var connection = new FramedSocket(socket, frames);
+        var format = new PluginFrameFormat(PluginFrameFormat.DefaultKey, MaxRequestBytes) { RepliesInReceivedFormat = true };
+        var connection = new FramedSocket(socket, format);
         var limiter = new RateLimiter(5, 20, _clock);
         connection.Received += (_, payload) =>
         {

@@ -50,7 +50,7 @@ internal sealed class BattleListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var stream = new FramedSocket(socket, BattleFrames.ForServer, PlayerConnection.MaxQueuedBytes, _options.SimulatedConditions);
+        var stream = new FramedSocket(socket, BattleFrameFormat.ForServer, PlayerConnection.MaxQueuedBytes, _options.SimulatedConditions);
         var connection = new PlayerConnection(new SocketStream(stream), _datagramListener, _options.Clock);
         stream.Received += (_, payload) =>
         {

@@ -261,7 +261,7 @@ internal static class BattleProtocol
             from.Relay();
         });
         // Despite its name, MapsOffered only asks the others to download the maps in advance; OfferMaps adds them to the room.
-        OnMember<MapsOffered>(static (from, maps) =>
+        OnMember<PreloadOfferedMaps>(static (from, maps) =>
         {
             if (from.Room.IsCustom && from.Room.CustomRules.CheckNewMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {

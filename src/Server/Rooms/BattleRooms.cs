@@ -220,7 +220,7 @@ public sealed class BattleRooms
                 (ended, _endedMatches) = (_endedMatches, []);
             }
         }
-        ended?.ForEach(players => WireLog.Guard("end of a match", () => MatchEnded?.Invoke(players)));
+        ended?.ForEach(players => WireLog.SafeInvoke("end of a match", () => MatchEnded?.Invoke(players)));
     }
 
     /// <summary>A player who takes a seat leaves all other rooms.</summary>

@@ -14,7 +14,7 @@ namespace Server;
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {
-    private const int MaxDatagramBytes = 4 + BattleFrames.MaxDatagramMessageLength;
+    private const int MaxDatagramBytes = 4 + BattleFrameFormat.MaxDatagramMessageLength;
 
     /// <summary>Bound to the address in the options, which may stand for all addresses of this computer.</summary>
     private readonly Socket _socket;
@@ -159,14 +159,14 @@ internal sealed class DatagramListener : IDisposable
 
     private void HandleDatagram(ReadOnlySpan<byte> datagram, Socket socket, SocketAddress from)
     {
-        var length = datagram.Length - BattleFrames.ForServer.HeaderSize;
-        if (length is < 3 or > BattleFrames.MaxDatagramMessageLength)
+        var length = datagram.Length - BattleFrameFormat.ForServer.HeaderSize;
+        if (length is < 3 or > BattleFrameFormat.MaxDatagramMessageLength)
         {
             return;
         }
         var message = new Payload(MemoryPool.Alloc(length)!, length);
         datagram[^length..].CopyTo(message.Span);
-        if (BattleFrames.ForServer.TryDecode(default, ref message))
+        if (BattleFrameFormat.ForServer.TryDecode(default, ref message))
         {
             if (BattleMessage.IsFighterStatus(message.Span))
             {
@@ -203,7 +203,7 @@ internal sealed class DatagramListener : IDisposable
         if (endpoint is null)
         {
             // A stranger may have intercepted the token: once it has been used from the client's own address, no other address may use it.
-            if (!connection.DatagramTokenOwner.TryUse(ToIPAddress(from)))
+            if (!connection.DatagramTokenAddress.TryUse(ToIPAddress(from)))
             {
                 return;
             }
@@ -216,8 +216,8 @@ internal sealed class DatagramListener : IDisposable
         }
         // The client repeats this number on its TCP connection.
         var reply = BattleMessage.Pack(new Ping(endpoint.Number));
-        Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(reply.Bytes.Length)];
-        var length = BattleFrames.ForServer.Write(reply.Bytes, frame);
+        Span<byte> frame = stackalloc byte[BattleFrameFormat.ForServer.GetMaxFrameLength(reply.Bytes.Length)];
+        var length = BattleFrameFormat.ForServer.Write(reply.Bytes, frame);
         connection.Authenticator!.WriteToken(frame);
         Send(endpoint, frame[..length]);
         MsgStreamPool.DeAlloc(reply);

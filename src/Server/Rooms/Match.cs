@@ -41,7 +41,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     private readonly MatchTimer _timer = new(plan.TimeLimit);
     private readonly LevelProgression _progression = new(plan, levels);
-    private readonly LevelLoading _loading = new(room);
+    private readonly LevelLoadBarrier _barrier = new(room);
     private readonly MatchVote<LoadLevelRequest> _nextLevel = new(room, plan.Mode.WaitsForHostToEndLevels);
     private readonly MatchVote<MatchOverRequest> _matchEnd = new(room, plan.Mode.WaitsForHostToEndMatch || !plan.Mode.IsTimedByServer);
     private bool _isStartRequested;
@@ -150,7 +150,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         seat.StartPlaying();
         if (Phase == MatchPhase.Loading)
         {
-            _loading.OnLoaded();
+            _barrier.OnLoaded();
             CheckLoaded();
             return;
         }
@@ -210,7 +210,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
                 TryStart();
                 break;
             case MatchPhase.Loading:
-                _loading.NotifyWaiting();
+                _barrier.NotifyWaiting();
                 CheckLoaded();
                 break;
             case MatchPhase.AnnouncingBoss when HasPassed(_hostReadyForBossAt, SettleTime) || HasPhaseLasted(BossAnnouncementTimeout):
@@ -290,7 +290,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
         Weapons.BeginLevel(_progression.LevelDescription?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         var isFirst = Phase == MatchPhase.Lobby;
-        _loading.Start();
+        _barrier.Start();
         Enter(MatchPhase.Loading);
         if (isFirst)
         {
@@ -308,7 +308,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     private void CheckLoaded()
     {
-        if (_loading.IsOver)
+        if (_barrier.IsOver)
         {
             StartCountDown();
         }
@@ -337,7 +337,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.Playing);
-        room.OnLevelStarted(_loading.ExpectedSeats);
+        room.OnLevelStarted(_barrier.ExpectedSeats);
         // Earlier changes belong to the previous level.
         ObjectChanges.Clear();
         SendToPlaying(new BeginLevel(Level.LevelIndex, Level.CustomMapId, Level.KingId));

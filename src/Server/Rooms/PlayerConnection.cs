@@ -68,7 +68,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public DatagramAuthenticator? Authenticator { get; set; }
 
     /// <summary>The address that the <see cref="Token"/> was given to.</summary>
-    public TokenOwner DatagramTokenOwner { get; } = new(stream.Address);
+    public TokenAddress DatagramTokenAddress { get; } = new(stream.Address);
 
     public TimeSpan LastReceivedAt { get; set; }
 

@@ -109,8 +109,8 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>Relays a fighter's status. It may get lost, since only the newest counts.</summary>
     public void RelayStatus(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
-        Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];
-        var datagram = frame[..BattleFrames.ForServer.Write(message, frame)];
+        Span<byte> frame = stackalloc byte[BattleFrameFormat.ForServer.GetMaxFrameLength(message.Length)];
+        var datagram = frame[..BattleFrameFormat.ForServer.Write(message, frame)];
         foreach (var seat in _seats)
         {
             if (seat != from)

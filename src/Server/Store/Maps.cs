@@ -37,11 +37,11 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     private const string SelectMaps = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
     /// <summary>Published maps, and reserved ids. Maps that a regular player likes are removed last.</summary>
-    private static readonly StoredItems s_maps = new("maps",
+    private static readonly StoredItemKind s_maps = new("maps",
         "SELECT id, creator AS owner, is_liked AS stays, time FROM maps WHERE creator > 0 UNION ALL SELECT id, owner, 0, until FROM map_ids");
 
     /// <summary>Backups of players who have played here are removed last.</summary>
-    private static readonly StoredItems s_backups = new("copies of maps",
+    private static readonly StoredItemKind s_backups = new("copies of maps",
         "SELECT cloud.rowid AS id, owner, played > 0 AS stays, time FROM cloud LEFT JOIN players ON uuid = owner");
 
     private readonly Lock _refreshLock = new();
@@ -52,7 +52,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>A kind of data that players keep here.</summary>
     /// <param name="Name">For the log.</param>
     /// <param name="Rows">Selects all items. Those with <c>stays</c> are removed last.</param>
-    private sealed record StoredItems(string Name, string Rows);
+    private sealed record StoredItemKind(string Name, string Rows);
 
     private readonly record struct CachedMap(long RevisionId, bool IsOfficial, bool IsRace);
 
@@ -83,7 +83,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         foreach (var document in documents)
         {
             (long Id, string Name, string Brief)? found = null;
-            WireLog.Guard($"The official map {document[..Math.Min(document.Length, LoggedCharacters)].ReplaceLineEndings(" ")}", () =>
+            WireLog.SafeInvoke($"The official map {document[..Math.Min(document.Length, LoggedCharacters)].ReplaceLineEndings(" ")}", () =>
             {
                 using var map = JsonDocument.Parse(document);
                 var root = map.RootElement;
@@ -247,7 +247,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// Whether one more item can be stored, if necessary in place of another: players within their own limit can always store one. If the address with the
     /// most items has more than its share, its newest one is removed, otherwise the oldest item, if possible one that nobody needs.
     /// </summary>
-    private bool EnsureCapacity(Quota quota, Requester owner, StoredItems items, Action<long, long> remove)
+    private bool EnsureCapacity(Quota quota, Requester owner, StoredItemKind items, Action<long, long> remove)
     {
         var (all, ofAddress, ofAccount) = database.Query(
             $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({items.Rows}) LEFT JOIN players ON uuid = owner",

@@ -94,7 +94,7 @@ internal static class Schema
         }
         if (version < s_migrations.Length)
         {
-            connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.GetPublicKey(privateKey));
+            connection.CreateFunction("public_key", (byte[] privateKey) => SignedChallenge.GetPublicKey(privateKey));
             connection.CreateFunction("map_state", (long map, string document) => MapIds.GetRevisionId(map, document));
             // In a transaction: if it is interrupted, the next start finds the old state.
             database.InTransaction(() => database.Run($"{string.Concat(s_migrations.Skip(version))} PRAGMA user_version = {s_migrations.Length}"));

@@ -14,7 +14,7 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
     private readonly LinkedList<(string Id, DateTimeOffset Time, byte[] Sound)> _messages = [];
 
     /// <summary>The tokens with which accounts send messages.</summary>
-    public LoginTokens Tokens { get; } = new();
+    public SessionTokens Tokens { get; } = new();
 
     /// <summary>Responds with the message's id, by which everybody can download it.</summary>
     public async Task HandleUpload(RequestContext requestContext)

@@ -56,7 +56,7 @@ internal sealed class WebListener : IDisposable
         Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", requestContext =>
             plugin.Describe(requestContext.BaseUrl) is { } package ? requestContext.SendExactJson(package) : requestContext.SendText(null));
         Get("/upload/plugin/nimbra_lua.zip", requestContext => requestContext.SendBytes(plugin.Archive));
-        _handlers.Add(("POST", CreatePathPattern("/moderate"), requestContext => Moderation.HandleRequest(requestContext, textFilter)));
+        _handlers.Add(("POST", CreatePathPattern("/moderate"), requestContext => TextModeration.HandleRequest(requestContext, textFilter)));
 
         if (options.IsReplaceable)
         {

@@ -27,6 +27,6 @@ public sealed record ServerRoute(string Ip, string? Web = null)
 
     public string GetWebUrl(int port) => Web ?? $"http://{Ip}:{port}";
 
-    /// <summary>The form that is sent, and signed by a <see cref="LoginToken"/>.</summary>
+    /// <summary>The form that is sent, and signed by a <see cref="SignedChallenge"/>.</summary>
     public override string ToString() => Web is null ? Ip : $"{Ip} {Web}";
 }

@@ -32,7 +32,7 @@ public sealed class GuestKeysTests : OnlineTest
         GuestKeys.UseAccountFrom(FirstAddress);
         // The file ends in the middle of a line, as after a crash.
         GuestKeys.Close();
-        File.AppendAllText(KeyFile, $"\n{LoginToken.CreatePrivateKey()} http://10.0.0.7:8110");
+        File.AppendAllText(KeyFile, $"\n{SignedChallenge.CreatePrivateKey()} http://10.0.0.7:8110");
         Assert.Equal(first, GetKey("http://10.0.0.7:8110"));
     }
 
@@ -182,7 +182,7 @@ public sealed class GuestKeysTests : OnlineTest
         }
         ServerAddress.OnConnecting();
         // The id of a server's database comes with its challenge.
-        GuestKeys.CreateLoginToken(challenge: "", databaseId);
+        GuestKeys.SignChallenge(challenge: "", databaseId);
         return GuestKeys.GetOrCreate()?.Private;
     }
 }

@@ -42,7 +42,7 @@ public sealed class UdpSocketTests
         {
             var packed = BattleMessage.Pack(message);
             var frame = new byte[packed.Bytes.Length + 4];
-            BattleFrames.ForServer.Write(packed.Bytes, frame);
+            BattleFrameFormat.ForServer.Write(packed.Bytes, frame);
             writer?.WriteToken(frame);
             server.Send(frame, client);
         }

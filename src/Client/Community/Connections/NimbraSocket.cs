@@ -39,7 +39,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     private double _attemptTimeoutAt;
     private State _state;
 
-    private static PluginFrames Format { get; } = new(PluginFrames.DefaultKey);
+    private static PluginFrameFormat Format { get; } = new(PluginFrameFormat.DefaultKey);
 
     /// <summary>Whether texts are sent compressed. Applies to all sockets, from the next text on.</summary>
     public static bool IsSendCompress
@@ -169,9 +169,9 @@ public sealed class NimbraSocket : ScriptBehaviour
         while (_state == State.Connected && _unsent.TryDequeue(out var text))
         {
             var frame = Format.Encode(Encoding.UTF8.GetBytes(text));
-            if (frame.Length - Format.HeaderSize is > PluginFrames.MaxBodyLength and var length)
+            if (frame.Length - Format.HeaderSize is > PluginFrameFormat.MaxBodyLength and var length)
             {
-                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.MaxBodyLength}，Current={length}");
+                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrameFormat.MaxBodyLength}，Current={length}");
                 continue;
             }
             _connection!.SendFrame(frame, frame.Length);
@@ -182,7 +182,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private void OnConnected(Socket socket)
     {
-        var connection = _connection = new FramedSocket(socket, Format, maxPendingBytes: 2 * PluginFrames.MaxBodyLength);
+        var connection = _connection = new FramedSocket(socket, Format, maxPendingBytes: 2 * PluginFrameFormat.MaxBodyLength);
         connection.Received += OnReceived;
         connection.Closed += (from, reason) => _events.Enqueue((from, null, reason));
         connection.Start();

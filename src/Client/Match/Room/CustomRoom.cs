@@ -131,7 +131,7 @@ public sealed class CustomRoom(GameMgr match)
             long[] maps = [.. _contributedMaps];
             _contributedMaps.Clear();
             IBattleConnection.Live.Request(new OfferMaps(maps));
-            IBattleConnection.Live.Send(new MapsOffered(maps));
+            IBattleConnection.Live.Send(new PreloadOfferedMaps(maps));
             PreloadMaps(maps);
         }
     }
@@ -181,7 +181,7 @@ public sealed class CustomRoom(GameMgr match)
         On<RaceRulesChanged>(static (room, rules) => room.Apply(rules));
         On<StartCustomMatch>(static (room, _) => room.Start());
         On<HostChanged>(static (room, host) => room.OnHostChanged(host));
-        On<MapsOffered>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
+        On<PreloadOfferedMaps>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
         On<KickPlayer>(static (_, who) => OnKicked(who.Uuid));
 
         void On<T>(Action<CustomRoom, T> handler) => router.On<T>((_, message) =>

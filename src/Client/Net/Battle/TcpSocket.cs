@@ -57,7 +57,7 @@ public sealed class TcpSocket : SocketClient
         try
         {
             var connected = await FramedSocket.Connect(new IPEndPoint(address, port), ConnectTimeout).ConfigureAwait(false);
-            var socket = new FramedSocket(connected, BattleFrames.ForClient, MaxQueuedBytes, SimulatedConditions);
+            var socket = new FramedSocket(connected, BattleFrameFormat.ForClient, MaxQueuedBytes, SimulatedConditions);
             socket.Received += (_, payload) => Receive(payload);
             socket.Closed += (_, reason) =>
             {

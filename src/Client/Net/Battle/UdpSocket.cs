@@ -10,7 +10,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
     /// <summary>Milliseconds after which the channel counts as blocked: enough for a few lost replies. The server waits a little longer.</summary>
     private const int ReplyTimeout = 1600;
 
-    private readonly byte[] _frame = new byte[BattleFrames.MaxDatagramMessageLength + 4];
+    private readonly byte[] _frame = new byte[BattleFrameFormat.MaxDatagramMessageLength + 4];
     private readonly LatencySimulator? _latencySimulator = SimulatedConditions.IsPerfect ? null : new LatencySimulator(SimulatedConditions, isOrdered: false);
     private Socket? _socket;
     private volatile bool _isClosed;
@@ -50,9 +50,9 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
 
     public override void AddSendMsg(MsgStream msg)
     {
-        if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.MaxDatagramMessageLength)
+        if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrameFormat.MaxDatagramMessageLength)
         {
-            var length = BattleFrames.ForClient.Write(msg.Bytes, _frame);
+            var length = BattleFrameFormat.ForClient.Write(msg.Bytes, _frame);
             authenticator.WriteToken(_frame);
             if (_latencySimulator is null)
             {
@@ -112,7 +112,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
                 }
                 var payload = new Payload(MemoryPool.Alloc(length)!, length);
                 datagram.AsSpan(4, length).CopyTo(payload.Span);
-                if (BattleFrames.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload)
+                if (BattleFrameFormat.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload)
                     && (BattleMessage.IsFighterStatus(payload.Span) || IsReply(payload.Span)))
                 {
                     Receive(payload);

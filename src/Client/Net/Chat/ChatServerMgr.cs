@@ -79,7 +79,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
             NotifyConnectionLost();
             return;
         }
-        _connection = new FramedSocket(socket, TextFrames.Instance);
+        _connection = new FramedSocket(socket, ChatFrameFormat.Instance);
         _connection.Received += Receive;
         _connection.Closed += OnClosed;
         _connection.Start();

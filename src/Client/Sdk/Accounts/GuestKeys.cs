@@ -47,16 +47,16 @@ public static class GuestKeys
     public static void UseAccountFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
 
     /// <summary>Creates a new account on the connected server.</summary>
-    public static void CreateAccount() => Add(LoginToken.CreatePrivateKey());
+    public static void CreateAccount() => Add(SignedChallenge.CreatePrivateKey());
 
     /// <summary>
     /// Answers the gateway's challenge. Null if the player has to decide whether this is a known server with a new address.
     /// </summary>
     /// <param name="databaseId">The id of the gateway's database; servers of earlier versions don't send it.</param>
-    public static string? CreateLoginToken(string challenge, long databaseId = 0)
+    public static string? SignChallenge(string challenge, long databaseId = 0)
     {
         (s_challenge, s_databaseId) = (challenge, databaseId);
-        return GetOrCreate() is { } key ? LoginToken.Write(key.Private, challenge, ServerAddress.Route,
+        return GetOrCreate() is { } key ? SignedChallenge.Write(key.Private, challenge, ServerAddress.Route,
             ServerAddress.ContactedName == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
     }
 
@@ -68,7 +68,7 @@ public static class GuestKeys
     /// one: otherwise a server's owner could pass the proof on to another server.
     /// </summary>
     public static string Prove(string secret) =>
-        LoginToken.Write(IsOldServer ? secret : DeriveKey($"{secret} {ServerAddress.ContactedName}"), s_challenge, ServerAddress.Route);
+        SignedChallenge.Write(IsOldServer ? secret : DeriveKey($"{secret} {ServerAddress.ContactedName}"), s_challenge, ServerAddress.Route);
 
     /// <summary>Writes new keys to the disk; false if that fails. Callers retry until it succeeds, since an account is lost with its key.</summary>
     internal static bool Save()
@@ -99,7 +99,7 @@ public static class GuestKeys
             return s_databaseId == 0 || existing.DatabaseId == s_databaseId ? existing : Add(existing.Private);
         }
         return ServerAddress.ContactedName == ServerAddress.LocalName && !IsDatabaseKnown || GetEarlierAddresses().Length == 0
-            ? Add(LoginToken.CreatePrivateKey()) : null;
+            ? Add(SignedChallenge.CreatePrivateKey()) : null;
     }
 
     /// <summary>Closes the file and forgets what was read from it, as when the game ends. For tests.</summary>

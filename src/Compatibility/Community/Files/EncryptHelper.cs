@@ -88,10 +88,10 @@ public sealed class EncryptHelper
 
     /// <summary>Encrypts messages to the servers of plug-ins, in another mode than <see cref="DESEncrypt"/>. Null if it fails.</summary>
     public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) =>
-        TryApplyCipher(PluginFrames.Encrypt, data, length, key, out outLength);
+        TryApplyCipher(PluginFrameFormat.Encrypt, data, length, key, out outLength);
 
     public static byte[]? DecryptDES(byte[] data, int length, byte[] key, out int outLength) =>
-        TryApplyCipher(PluginFrames.Decrypt, data, length, key, out outLength);
+        TryApplyCipher(PluginFrameFormat.Decrypt, data, length, key, out outLength);
 
     private delegate byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key);
 

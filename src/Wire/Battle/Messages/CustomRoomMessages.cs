@@ -24,7 +24,7 @@ public readonly record struct OfferMaps(long[] CustomMapIds)
 
 /// <summary>Despite its name, only asks the other players to download these maps in advance: <see cref="OfferMaps"/> adds them to the room.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
-public readonly record struct MapsOffered(long[] CustomMapIds);
+public readonly record struct PreloadOfferedMaps(long[] CustomMapIds);
 
 /// <summary>The chosen rules of fights, for the other players. <see cref="KingScore"/> is the number of points for winning a level.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectIdLength = 0)]

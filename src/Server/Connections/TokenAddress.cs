@@ -6,7 +6,7 @@ namespace Server;
 /// The address that a token was given to. Others may have intercepted the token: once it is used from the owner's address, it is refused from all others,
 /// and the owner's connection replaces theirs. Until then it works from anywhere, since some players reach each port by another route.
 /// </summary>
-internal sealed class TokenOwner(IPAddress address)
+internal sealed class TokenAddress(IPAddress address)
 {
     private volatile bool _usedByOwner;
 

@@ -8,14 +8,14 @@ namespace Wire;
 /// the gateway's challenge for this connection. The signature also covers the route to the gateway. So if a fake gateway forwards the challenge of a real
 /// one, the real one rejects the token, unless the fake one claims the same route.
 /// </summary>
-public sealed class LoginToken
+public sealed class SignedChallenge
 {
     private const int KeyLength = 64;
 
     private readonly byte[] _signedBytes;
     private readonly byte[]? _proofOfSecret;
 
-    private LoginToken(byte[] key, byte[] signedBytes, byte[]? proof) => (Key, _signedBytes, _proofOfSecret) = (key, signedBytes, proof);
+    private SignedChallenge(byte[] key, byte[] signedBytes, byte[]? proof) => (Key, _signedBytes, _proofOfSecret) = (key, signedBytes, proof);
 
     /// <summary>Public, and all that a server needs to keep.</summary>
     public byte[] Key { get; }
@@ -47,7 +47,7 @@ public sealed class LoginToken
     }
 
     /// <summary>Null unless the token is valid for this challenge and this route.</summary>
-    public static LoginToken? Read(string? token, string challenge, string route)
+    public static SignedChallenge? Read(string? token, string challenge, string route)
     {
         try
         {

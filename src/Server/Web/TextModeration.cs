@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.Http;
 namespace Server;
 
 /// <summary>Tells a client whether the text that it is about to send contains words that the text filter masks.</summary>
-internal static class Moderation
+internal static class TextModeration
 {
     public static async Task HandleRequest(RequestContext requestContext, TextFilter textFilter)
     {

@@ -3,7 +3,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>Waits while all clients load a level. The fast ones wait for the others for a limited time.</summary>
-internal sealed class LevelLoading(Room room)
+internal sealed class LevelLoadBarrier(Room room)
 {
     private static readonly TimeSpan MaxWaitForOthers = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan LoadTimeout = TimeSpan.FromSeconds(60);

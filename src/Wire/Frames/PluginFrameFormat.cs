@@ -9,7 +9,7 @@ namespace Wire;
 /// The format of texts between plug-ins and their servers. The header has 30 bits for the length of the body, one for compression and one for encryption.
 /// Each end chooses whether it compresses and encrypts what it sends, and accepts all combinations.
 /// </summary>
-public sealed class PluginFrames : FrameFormat
+public sealed class PluginFrameFormat : FrameFormat
 {
     public const int MaxBodyLength = 4 << 20;
 
@@ -27,7 +27,7 @@ public sealed class PluginFrames : FrameFormat
 
     /// <param name="key">The same at both ends; its first 8 characters count. It only obscures the texts, and is no protection.</param>
     /// <param name="maxLength">The longest body that this end accepts.</param>
-    public PluginFrames(string key, int maxLength = MaxBodyLength)
+    public PluginFrameFormat(string key, int maxLength = MaxBodyLength)
     {
         _key = new byte[8];
         Encoding.ASCII.GetBytes(key.AsSpan(0, Math.Min(key.Length, _key.Length)), _key);

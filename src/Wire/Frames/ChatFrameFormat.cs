@@ -3,11 +3,11 @@ using System.Buffers.Binary;
 namespace Wire;
 
 /// <summary>Chat: a length and a short text in UTF-8.</summary>
-public sealed class TextFrames : FrameFormat
+public sealed class ChatFrameFormat : FrameFormat
 {
     public const int MaxTextLength = 2047;
 
-    public static TextFrames Instance { get; } = new();
+    public static ChatFrameFormat Instance { get; } = new();
 
     public override int HeaderSize => 4;
 

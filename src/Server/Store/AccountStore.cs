@@ -6,7 +6,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>An account as it is at one moment.</summary>
-internal sealed record Player(long Uuid, Profile Profile, long Coins, long Experience, int Score)
+internal sealed record Player(long Uuid, Profile Profile, long Coins, long Experience, int SeasonScore)
 {
     private const int ExperiencePerLevel = 100;
 
@@ -18,21 +18,22 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     /// <summary>The data for the player's own client.</summary>
     public object ToOwnerData() => new
     {
-        Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,
+        Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience,
+            Score = SeasonScore,
     };
 
     /// <summary>The profile that the player's own client would send in a match. Other clients work out the visible limbs themselves.</summary>
     public PlayerProfile ToRoomProfile(int seat) =>
         new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
         (byte)Profile.Sex, Level, Achievement: "", VisibleLimbs: 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))],
-        Score, (byte)Color, AreSkins3dTemporary: false, [.. Profile.Skins3d]);
+        SeasonScore, (byte)Color, AreSkins3dTemporary: false, [.. Profile.Skins3d]);
 
     /// <summary>The data that any player can look up.</summary>
     public object ToPublicData() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
 }
 
 /// <summary>The accounts. Each is known by a public key.</summary>
-internal sealed class Players(Database database, TextFilter textFilter)
+internal sealed class AccountStore(Database database, TextFilter textFilter)
 {
     private const int MaxScore = 50_000;
 

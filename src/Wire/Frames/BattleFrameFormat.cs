@@ -3,15 +3,15 @@ using System.Buffers.Binary;
 namespace Wire;
 
 /// <summary>The format of battle messages: a length, then the scrambled message. Datagrams have a token in place of the length.</summary>
-public sealed class BattleFrames(byte[] encodingKey, byte[] decodingKey) : FrameFormat
+public sealed class BattleFrameFormat(byte[] encodingKey, byte[] decodingKey) : FrameFormat
 {
     public const int MaxMessageLength = 3999;
     public const int MaxDatagramMessageLength = 1299;
 
     /// <summary>Writes what clients send, and reads what they receive. Servers have the keys the other way round.</summary>
-    public static BattleFrames ForClient { get; } = new([.. XOREncrypt.key_encode], [.. XOREncrypt.key_decode]);
+    public static BattleFrameFormat ForClient { get; } = new([.. XOREncrypt.key_encode], [.. XOREncrypt.key_decode]);
 
-    public static BattleFrames ForServer { get; } = new([.. XOREncrypt.key_decode], [.. XOREncrypt.key_encode]);
+    public static BattleFrameFormat ForServer { get; } = new([.. XOREncrypt.key_decode], [.. XOREncrypt.key_encode]);
 
     public override int HeaderSize => 4;
 
