@@ -39,7 +39,7 @@ internal sealed class EmbeddedServer : IDisposable
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
         Levels = GameLevels.GetServerLevels(ReadConfig<ConfigScene>()),
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
-        IsValidMap = PlayableMap.IsShareable,
+        IsValidMap = MapValidator.IsShareable,
         BotNames = ReadConfig<ConfigBotNames>().names,
         BotKindCount = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
         MaskedWords = ContentFiles.ReadText("Config/words.txt") ?? "",

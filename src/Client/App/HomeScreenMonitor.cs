@@ -75,11 +75,11 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         if (!ReferenceEquals(_scene, SceneManager.activeScene))
         {
             (_scene, _screen, _panelsBeforePress, _secondsBlocked, IsReached) =
-                (SceneManager.activeScene, null, null, 0, !StartScenes.IsInStartScene && !StartScenes.IsInHub);
+                (SceneManager.activeScene, null, null, 0, !HomeScreens.IsInStartScene && !HomeScreens.IsInHub);
             _waitStartedAt = Stopwatch.GetTimestamp();
         }
         // The hub needs no further checks once it is reached. On the start screen a dialog may leave the player without a button.
-        if (IsReached && !StartScenes.IsInStartScene || SplashFilm.ins is not null)
+        if (IsReached && !HomeScreens.IsInStartScene || SplashFilm.ins is not null)
         {
             return;
         }
@@ -104,10 +104,10 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     {
         var panels = OpenPanels();
         _panelsBeforePress = _panelsBeforePress?.SequenceEqual(panels) == true ? _panelsBeforePress : null;
-        var isBroken = panels.Exists(static panel => panel.isBroken) || StartScenes.IsInHub && PlayerRootScript.self == null;
-        var canWalk = !isBroken && StartScenes.IsInHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
+        var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScreens.IsInHub && PlayerRootScript.self == null;
+        var canWalk = !isBroken && HomeScreens.IsInHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
         var buttons = isBroken ? []
-            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(StartScenes.IsInStartScene && s_sideButtons.Contains(button.name))).
+            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScreens.IsInStartScene && s_sideButtons.Contains(button.name))).
                 ToList();
         if (ReferenceEquals(_screen, null) && buttons.MinBy(GetOrder) is { } lowest)
         {
@@ -123,7 +123,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     private void OnPressed(Button button)
     {
         // The button that leads further is "Play", or has the focus at first.
-        if (StartScenes.IsInStartScene && _screen != null && GetScreen(button) == _screen
+        if (HomeScreens.IsInStartScene && _screen != null && GetScreen(button) == _screen
             && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
         {
             (_panelsBeforePress, _waitStartedAt, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);

@@ -118,7 +118,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _scriptStops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _homeScreenMonitor.IsStuck ? (StartScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
+            : _homeScreenMonitor.IsStuck ? (HomeScreens.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
             : null;
     }
 

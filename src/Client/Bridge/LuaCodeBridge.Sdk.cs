@@ -36,13 +36,13 @@ public sealed partial class LuaCodeBridge
 
     public static void ShowRewardAd() => IRewardAdverts.Live?.Show();
 
-    public static void CallNimbraAdFinish(string str) => ICommunity.Live?.NimbraAdFinish(str);
+    public static void CallNimbraAdFinish(string str) => IPluginService.Live?.NimbraAdFinish(str);
 
-    public static void CallNimbraOpenPanel(string str) => ICommunity.Live?.NimbraShowPanel(str);
+    public static void CallNimbraOpenPanel(string str) => IPluginService.Live?.NimbraShowPanel(str);
 
-    public static void CallNimbraShowIcon() => ICommunity.Live?.NimbraShowIcon();
+    public static void CallNimbraShowIcon() => IPluginService.Live?.NimbraShowIcon();
 
-    public static void CallNimbraShowRedPoint() => ICommunity.Live?.NimbraShowRedPoint();
+    public static void CallNimbraShowRedPoint() => IPluginService.Live?.NimbraShowRedPoint();
 
     public static void SetLogEnabel(bool value)
     {

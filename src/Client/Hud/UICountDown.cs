@@ -36,12 +36,12 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     protected override void Awake()
     {
         base.Awake();
-        LevelSequence.CountdownStarted += Play;
+        LevelSwitcher.CountdownStarted += Play;
     }
 
     protected override void OnDestroy()
     {
-        LevelSequence.CountdownStarted -= Play;
+        LevelSwitcher.CountdownStarted -= Play;
         base.OnDestroy();
     }
 

@@ -72,7 +72,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     protected override void Awake()
     {
         base.Awake();
-        LevelSequence.MapLoaded += SyncCustom;
+        LevelSwitcher.MapLoaded += SyncCustom;
         _content = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         SetVisible(false);
         SetText(txt_like, Utils.GetMapInfoLikeShowString(0));
@@ -82,7 +82,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 
     protected override void OnDestroy()
     {
-        LevelSequence.MapLoaded -= SyncCustom;
+        LevelSwitcher.MapLoaded -= SyncCustom;
         base.OnDestroy();
     }
 

@@ -14,13 +14,13 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
     private float _interval;
     private double _lastCheckTime;
     private float[] _margins = [];
-    private ILevelPart[] _parts = [];
+    private ISyncableObject[] _syncables = [];
     private Transform[] _bodies = [];
 
     /// <param name="margins">How far before the left, right, lower and upper edge the object is removed.</param>
-    public void Initialize(float interval, float[] margins, ILevelPart[] parts, EdgeBoxGaming edges)
+    public void Initialize(float interval, float[] margins, ISyncableObject[] syncables, EdgeBoxGaming edges)
     {
-        (_interval, _margins, _parts) = (interval, margins, parts);
+        (_interval, _margins, _syncables) = (interval, margins, syncables);
         (_left, _right) = Sort(edges.GetEdgebox_leftTransform(), edges.GetEdgebox_rightTransform(), static position => -position.z);
         (_down, _up) = Sort(edges.GetEdgebox_downTransform(), edges.GetEdgebox_upTransform(), static position => position.y);
         _bodies = [.. GetComponentsInChildren<Rigidbody>().Select(body => body.transform)];
@@ -36,9 +36,9 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastCheckTime = Time.time;
         if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
         {
-            foreach (var part in _parts)
+            foreach (var syncable in _syncables)
             {
-                part.Unregister();
+                syncable.Unregister();
             }
             Destroy(gameObject);
         }

@@ -31,9 +31,9 @@ public sealed class MapSceneRoot : ScriptBehaviour
             return;
         }
         _isInitialized = true;
-        foreach (var part in GetComponentsInChildren<ILevelPart>(true).OrderBy(part => part.Kind))
+        foreach (var syncable in GetComponentsInChildren<ISyncableObject>(true).OrderBy(syncable => syncable.Kind))
         {
-            part.SetId(++id);
+            syncable.SetId(++id);
         }
         CurrentMapDynamicSpawnIdBase = id;
         MultiPlayerMgr.ins?.SetLastLevelObjectId(id);
@@ -66,9 +66,9 @@ public sealed class MapSceneRoot : ScriptBehaviour
         {
             return;
         }
-        foreach (var part in oldest.GetComponentsInChildren<ILevelPart>())
+        foreach (var syncable in oldest.GetComponentsInChildren<ISyncableObject>())
         {
-            part.Unregister();
+            syncable.Unregister();
         }
         Destroy(oldest);
     }

@@ -17,7 +17,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     private readonly List<BoxCollider> _colliders = [];
     private readonly List<Rigidbody> _rigidbodies = [];
-    private readonly List<ILevelPart> _parts = [];
+    private readonly List<ISyncableObject> _syncables = [];
     private EditorWeaponSpawnPointTag[] _mapWeaponPoints = [];
 
     /// <summary>For levels that are built without a map document.</summary>
@@ -63,7 +63,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         // Triggers and kinematic bodies stay as they are when the level begins.
         _colliders.RemoveAll(static collider => collider.isTrigger);
         _rigidbodies.RemoveAll(static body => body.isKinematic);
-        GetComponentsInChildren(true, _parts);
+        GetComponentsInChildren(true, _syncables);
         var weapons = transform.Find("WeaponSpawn");
         _mapWeaponPoints = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
             ? weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>()
@@ -161,16 +161,16 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     private void SetPartsRunning(bool running)
     {
-        foreach (var part in _parts)
+        foreach (var syncable in _syncables)
         {
-            if (part is not Object { } obj || obj != null)
+            if (syncable is not Object { } obj || obj != null)
             {
-                SafeInvoker.Call(() => part.SetLevelRunning(running));
+                SafeInvoker.Call(() => syncable.SetLevelRunning(running));
             }
         }
     }
 
     // The parts of breakable walls stay in place until they are hit, whatever the level does.
     private static bool ChangesUnlessMarked<T>(Component component) where T : Component =>
-        component.GetComponent<T>() == null && component.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.WallPiece };
+        component.GetComponent<T>() == null && component.GetComponent<ISyncableObject>() is not { Kind: SyncableObjectKind.WallPiece };
 }

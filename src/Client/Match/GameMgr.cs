@@ -26,7 +26,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public GameMgr()
     {
-        Levels = new LevelSequence(this);
+        Levels = new LevelSwitcher(this);
         Rules = new LastStanding(this);
         Kills = new KillAttribution(this);
         _matchEnding = new MatchEnding(this);
@@ -37,7 +37,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         FirstLevelStats = new FirstLevelStats(this);
         Reports = new MatchReports(this);
         CustomRoom = new CustomRoom(this);
-        Banner = new BannerSlot(this);
+        Banner = new MatchBanner(this);
     }
 
     /// <summary>The large text over the level, such as a cheer after a death, or the winner's name. <see cref="Banner"/> shows it.</summary>
@@ -150,7 +150,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The functions that only custom rooms need.</summary>
     public CustomRoom CustomRoom { get; }
 
-    internal LevelSequence Levels { get; }
+    internal LevelSwitcher Levels { get; }
 
     public RoomMembers Members { get; } = new();
 
@@ -170,7 +170,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal BlackHoles BlackHoles { get; }
 
-    public BannerSlot Banner { get; }
+    public MatchBanner Banner { get; }
 
     /// <summary>The id of the player's map that is being played, as text; "0" for the game's own levels, and outside of rooms.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();

@@ -101,7 +101,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     protected override void Awake()
     {
         base.Awake();
-        LevelSequence.CountdownStarted += OnCountdownStarted;
+        LevelSwitcher.CountdownStarted += OnCountdownStarted;
         GameMgr.GameHasStartEvent += OnLevelChanged;
     }
 
@@ -117,7 +117,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     protected override void OnDestroy()
     {
-        LevelSequence.CountdownStarted -= OnCountdownStarted;
+        LevelSwitcher.CountdownStarted -= OnCountdownStarted;
         GameMgr.GameHasStartEvent -= OnLevelChanged;
         _match.characterAllList.ForEach(static fighter => fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = false);
         foreach (var winner in _winners)

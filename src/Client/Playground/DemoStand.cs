@@ -71,8 +71,8 @@ internal sealed class DemoStand : ScriptBehaviour
     {
         for (var i = 0; Demo == DemoAction.Crates && i < 3; i++)
         {
-            var crate = Stage.CreateBody(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f),
-                Vector3.one * 0.7f, Stage.Colors[i + 1]);
+            var crate = DemoScene.CreateBody(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f),
+                Vector3.one * 0.7f, DemoScene.Colors[i + 1]);
             crate.transform.SetParent(content);
         }
         if (Demo == DemoAction.Hit && demoObject.GetComponentInChildren<HittableMapObject>() is { } target)

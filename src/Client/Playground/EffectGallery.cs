@@ -32,7 +32,7 @@ internal sealed class EffectGallery : ScriptBehaviour
     private static void Build()
     {
         ResourcesMgr.EnsureLoaders();
-        Stage.Open(10, floorWidth: 0).transform.position = new Vector3(-10000, 0, 0);
+        DemoScene.Open(10, floorWidth: 0).transform.position = new Vector3(-10000, 0, 0);
         new GameObject("Effects").AddComponent<EffectGallery>();
     }
 

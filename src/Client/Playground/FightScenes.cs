@@ -34,7 +34,7 @@ internal static class FightScenes
     private static void Boss()
     {
         BuildRing();
-        Stage.CreateBlock("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.GroundColor);
+        DemoScene.CreateBlock("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), DemoScene.GroundColor);
         Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
         for (var index = 1; index < 4; index++)
         {
@@ -50,9 +50,9 @@ internal static class FightScenes
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
-        Stage.AddCameraShake(Stage.Open(3.6f));
-        Stage.CreateBlock("Left wall", new Vector3(0, 4, 6.8f), new Vector3(4, 10, 1), Stage.GroundColor);
-        Stage.CreateBlock("Right wall", new Vector3(0, 4, -6.8f), new Vector3(4, 10, 1), Stage.GroundColor);
+        DemoScene.AddCameraShake(DemoScene.Open(3.6f));
+        DemoScene.CreateBlock("Left wall", new Vector3(0, 4, 6.8f), new Vector3(4, 10, 1), DemoScene.GroundColor);
+        DemoScene.CreateBlock("Right wall", new Vector3(0, 4, -6.8f), new Vector3(4, 10, 1), DemoScene.GroundColor);
         new GameObject("Time").AddComponent<SlowMotion>();
     }
 }

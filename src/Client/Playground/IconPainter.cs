@@ -101,7 +101,7 @@ public sealed class IconPainter : ScriptBehaviour
         yield return new WaitForSeconds(0.5f);
         SkinPictures.PlaceCamera(camera, item, figure.transform.position);
         camera.Render();
-        ImageFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
+        ContentImageWriter.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
         DestroyImmediate(figure.gameObject);
     }
 
@@ -113,7 +113,7 @@ public sealed class IconPainter : ScriptBehaviour
             beam.enabled = false;
         }
         camera.Render();
-        ImageFile.Save(camera.targetTexture!, $"Map/Image/{name}.png");
+        ContentImageWriter.Save(camera.targetTexture!, $"Map/Image/{name}.png");
         DestroyImmediate(subject);
     }
 

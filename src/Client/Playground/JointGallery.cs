@@ -8,30 +8,30 @@ internal sealed class JointGallery : ScriptBehaviour
     [PlaygroundScene("joints", "A flap with stops, a welded hammer, a limb in its cone, a lift; drag them with the mouse.")]
     private static void Build()
     {
-        Stage.Open();
+        DemoScene.Open();
         new GameObject("Mouse").AddComponent<MouseDrag>();
 
-        var flap = Plank(new Vector3(0, 6, 9), Stage.Colors[0]);
+        var flap = Plank(new Vector3(0, 6, 9), DemoScene.Colors[0]);
         var hinge = flap.gameObject.AddComponent<HingeJoint>();
         (hinge.anchor, hinge.useLimits, hinge.minAngle, hinge.maxAngle) = (new Vector3(0, 0, 1.5f), true, -50, 50);
 
-        var shaft = Plank(new Vector3(0, 5, 3.5f), Stage.Colors[1]);
-        var head = Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 5, 1.8f), new Vector3(1, 1.6f, 1), Stage.Colors[8]);
+        var shaft = Plank(new Vector3(0, 5, 3.5f), DemoScene.Colors[1]);
+        var head = DemoScene.CreateBody(PrimitiveType.Cube, new Vector3(0, 5, 1.8f), new Vector3(1, 1.6f, 1), DemoScene.Colors[8]);
         shaft.gameObject.AddComponent<FixedJoint>().connectedBody = head;
         shaft.gameObject.AddComponent<HingeJoint>().anchor = new Vector3(0, 0, 1.5f);
 
-        Stage.CreateBlock("Shoulder", new Vector3(0, 8, -3), Vector3.one, Stage.GroundColor);
-        var limb = Stage.CreateBody(PrimitiveType.Capsule, new Vector3(0, 6.2f, -3), new Vector3(0.6f, 1.2f, 0.6f), Stage.Colors[2]);
+        DemoScene.CreateBlock("Shoulder", new Vector3(0, 8, -3), Vector3.one, DemoScene.GroundColor);
+        var limb = DemoScene.CreateBody(PrimitiveType.Capsule, new Vector3(0, 6.2f, -3), new Vector3(0.6f, 1.2f, 0.6f), DemoScene.Colors[2]);
         var cone = limb.gameObject.AddComponent<ConeJoint>();
         (cone.anchor, cone.axis, cone.coneAngle) = (new Vector3(0, 1.2f, 0), Vector3.down, 40);
         limb.AddForce(new Vector3(0, 0, 60), ForceMode.Impulse);
 
-        var lift = Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 2, -8), new Vector3(3, 0.5f, 4), Stage.Colors[3]);
+        var lift = DemoScene.CreateBody(PrimitiveType.Cube, new Vector3(0, 2, -8), new Vector3(3, 0.5f, 4), DemoScene.Colors[3]);
         lift.isKinematic = true;
         lift.gameObject.AddComponent<JointGallery>();
         for (var i = 0; i < 3; i++)
         {
-            Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 3 + i * 1.1f, -8), Vector3.one, Stage.Colors[4 + i]);
+            DemoScene.CreateBody(PrimitiveType.Cube, new Vector3(0, 3 + i * 1.1f, -8), Vector3.one, DemoScene.Colors[4 + i]);
         }
     }
 
@@ -42,7 +42,7 @@ internal sealed class JointGallery : ScriptBehaviour
 
     private static Rigidbody Plank(Vector3 center, Color color)
     {
-        var plank = Stage.CreateBody(PrimitiveType.Cube, center, new Vector3(1, 0.35f, 3), color);
+        var plank = DemoScene.CreateBody(PrimitiveType.Cube, center, new Vector3(1, 0.35f, 3), color);
         plank.constraints = RigidbodyConstraints.FreezePositionX;
         return plank;
     }

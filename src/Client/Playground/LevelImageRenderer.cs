@@ -46,7 +46,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             }
             yield return new WaitForSeconds(WarmupSeconds);
             camera.Render();
-            ImageFile.Save(camera.targetTexture, imagePath);
+            ContentImageWriter.Save(camera.targetTexture, imagePath);
             actors.ForEach(static actor => Destroy(actor));
             yield return SceneMgr.UnloadLevel(scene.name);
         }

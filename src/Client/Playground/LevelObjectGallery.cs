@@ -61,7 +61,7 @@ internal static class LevelObjectGallery
         new GameObject("Characters").AddComponent<SystemRunner>();
         new GameObject("Mouse").AddComponent<MouseDrag>();
         var rows = (s_demoObjects.Length + StandsPerRow - 1) / StandsPerRow;
-        var camera = Stage.Open(rows * StandHeight / 2 + 0.4f, floorWidth: 0);
+        var camera = DemoScene.Open(rows * StandHeight / 2 + 0.4f, floorWidth: 0);
         camera.transform.position = new Vector3(-10000, (1 - rows) * StandHeight / 2 + 2.6f, 0);
         for (var i = 0; i < s_demoObjects.Length; i++)
         {
@@ -77,7 +77,7 @@ internal static class LevelObjectGallery
         label.characterSize = 0.8f;
         if (demoObject.HasFloor)
         {
-            Stage.CreateBlock("Floor", position + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), Stage.GroundColor).layer =
+            DemoScene.CreateBlock("Floor", position + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), DemoScene.GroundColor).layer =
                 ConstLayers.FixedTerrain;
         }
         if (MapLoader.ins!.LoadMapObjectV1("common/" + demoObject.Piece) is { } template)

@@ -14,7 +14,7 @@ internal sealed class MouseDrag : ScriptBehaviour
     {
         _band = gameObject.AddComponent<LineRenderer>();
         _band.startWidth = _band.endWidth = 0.06f;
-        _band.startColor = _band.endColor = Stage.ParseColor("#2B1B3D");
+        _band.startColor = _band.endColor = DemoScene.ParseColor("#2B1B3D");
     }
 
     protected override void Update()

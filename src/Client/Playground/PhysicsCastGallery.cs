@@ -15,7 +15,7 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
     [PlaygroundScene("casts", "Raycasts and a sphere cast among moving objects; the lamp follows the mouse while it is pressed.")]
     private static void Build()
     {
-        Stage.Open();
+        DemoScene.Open();
         new GameObject("Lamp") { transform = { position = new Vector3(0, 7.3f, 0) } }.AddComponent<PhysicsCastGallery>();
     }
 
@@ -23,16 +23,16 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
     {
         for (var i = 0; i < RayCount; i++)
         {
-            _lines.Add(CreateLine(0.05f, Stage.ParseColor("#FFC53D")));
+            _lines.Add(CreateLine(0.05f, DemoScene.ParseColor("#FFC53D")));
         }
-        _path = CreateLine(0.1f, Stage.ParseColor("#FF5D73"));
-        _ball = Stage.CreateBody(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.ParseColor("#FF5D73")).transform;
+        _path = CreateLine(0.1f, DemoScene.ParseColor("#FF5D73"));
+        _ball = DemoScene.CreateBody(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, DemoScene.ParseColor("#FF5D73")).transform;
         _ball.GetComponent<Rigidbody>()!.isKinematic = true;
         _ball.GetComponent<Collider>()!.enabled = false;
         for (var i = 0; i < 8; i++)
         {
             var type = (i % 3) switch { 0 => PrimitiveType.Cube, 1 => PrimitiveType.Sphere, _ => PrimitiveType.Capsule };
-            var body = Stage.CreateBody(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Colors[i]);
+            var body = DemoScene.CreateBody(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, DemoScene.Colors[i]);
             body.isKinematic = true;
             _moving.Add(body.transform);
         }

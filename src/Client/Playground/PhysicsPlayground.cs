@@ -6,11 +6,11 @@ internal static class PhysicsPlayground
     [PlaygroundScene("playground", "Objects that fall, roll and hang; drag them with the mouse.")]
     private static void Build()
     {
-        Stage.Open();
+        DemoScene.Open();
         new GameObject("Mouse").AddComponent<MouseDrag>();
-        Stage.CreateBlock("Left wall", new Vector3(0, 4, 12.6f), new Vector3(4, 10, 1), Stage.GroundColor);
-        Stage.CreateBlock("Right wall", new Vector3(0, 4, -12.6f), new Vector3(4, 10, 1), Stage.GroundColor);
-        var ramp = Stage.CreateBlock("Ramp", new Vector3(0, 1.2f, 8), new Vector3(3, 0.5f, 7), Stage.ParseColor("#B79BF2"));
+        DemoScene.CreateBlock("Left wall", new Vector3(0, 4, 12.6f), new Vector3(4, 10, 1), DemoScene.GroundColor);
+        DemoScene.CreateBlock("Right wall", new Vector3(0, 4, -12.6f), new Vector3(4, 10, 1), DemoScene.GroundColor);
+        var ramp = DemoScene.CreateBlock("Ramp", new Vector3(0, 1.2f, 8), new Vector3(3, 0.5f, 7), DemoScene.ParseColor("#B79BF2"));
         ramp.transform.rotation = Quaternion.Euler(-22, 0, 0);
 
         BuildPyramid(new Vector3(0, 0, -5.5f));
@@ -18,8 +18,8 @@ internal static class PhysicsPlayground
         for (var i = 0; i < 8; i++)
         {
             var size = Random.Range(0.7f, 1.4f);
-            Stage.CreateBody(i % 3 == 0 ? PrimitiveType.Capsule : PrimitiveType.Sphere, new Vector3(0, 7 + i * 1.6f, 9.5f - i % 3),
-                Vector3.one * size, Stage.Colors[i]).constraints = RigidbodyConstraints.FreezePositionX;
+            DemoScene.CreateBody(i % 3 == 0 ? PrimitiveType.Capsule : PrimitiveType.Sphere, new Vector3(0, 7 + i * 1.6f, 9.5f - i % 3),
+                Vector3.one * size, DemoScene.Colors[i]).constraints = RigidbodyConstraints.FreezePositionX;
         }
     }
 
@@ -30,7 +30,7 @@ internal static class PhysicsPlayground
             for (var i = 0; i < 5 - row; i++)
             {
                 var position = foot + new Vector3(0, 0.5f + row, (i - (4 - row) / 2f) * 1.06f);
-                Stage.CreateBody(PrimitiveType.Cube, position, new Vector3(1, 1, 1), Stage.Colors[(row * 2 + i) % Stage.Colors.Length]);
+                DemoScene.CreateBody(PrimitiveType.Cube, position, new Vector3(1, 1, 1), DemoScene.Colors[(row * 2 + i) % DemoScene.Colors.Length]);
             }
         }
     }
@@ -42,8 +42,8 @@ internal static class PhysicsPlayground
         {
             var last = i == links - 1;
             var size = last ? Vector3.one * 1.5f : new Vector3(0.35f, 0.35f, 0.35f);
-            var link = Stage.CreateBody(last ? PrimitiveType.Sphere : PrimitiveType.Capsule, top + new Vector3(0, 0, i * 0.75f + (last ? 0.5f : 0)), size,
-                last ? Stage.ParseColor("#FF3B4E") : Stage.ParseColor("#A8B4C8"), last ? 12 : 2);
+            var link = DemoScene.CreateBody(last ? PrimitiveType.Sphere : PrimitiveType.Capsule, top + new Vector3(0, 0, i * 0.75f + (last ? 0.5f : 0)), size,
+                last ? DemoScene.ParseColor("#FF3B4E") : DemoScene.ParseColor("#A8B4C8"), last ? 12 : 2);
             link.transform.rotation = Quaternion.Euler(90, 0, 0);
             var joint = link.gameObject.AddComponent<ConfigurableJoint>();
             joint.anchor = new Vector3(0, last ? -0.9f : -0.38f, 0);

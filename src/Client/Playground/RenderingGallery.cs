@@ -8,8 +8,8 @@ internal static class RenderingGallery
     [PlaygroundScene("looks", "All kinds of shapes, sprites, lines, trails, particles and letters side by side.")]
     private static void Build()
     {
-        Stage.Open(10);
-        var wall = Stage.CreateBlock("Wall", new Vector3(4, 9, 0), new Vector3(1, 12, 30), Stage.ParseColor("#E8DCF5"));
+        DemoScene.Open(10);
+        var wall = DemoScene.CreateBlock("Wall", new Vector3(4, 9, 0), new Vector3(1, 12, 30), DemoScene.ParseColor("#E8DCF5"));
         wall.GetComponent<ShapeRenderer>()!.rounding = 0.4f;
         BuildShapes();
         BuildEffects();
@@ -27,47 +27,50 @@ internal static class RenderingGallery
             var shape = new GameObject(kind.ToString()).AddComponent<ShapeRenderer>();
             shape.transform.position = new Vector3(0, 1, 12 - i * 4);
             (shape.kind, shape.size, shape.rounding) = (kind, new Vector3(2, kind == ShapeKind.Capsule ? 2.8f : 2, 2), 0.2f);
-            (shape.color, shape.outlineWidth) = (Stage.Colors[i], 2.5f);
+            (shape.color, shape.outlineWidth) = (DemoScene.Colors[i], 2.5f);
             shape.points = kind == ShapeKind.Cutout ? star : bell;
         }
-        var grass = Stage.CreateBlock("Grass", new Vector3(0, 5, -11), new Vector3(3, 1.4f, 7), Stage.ParseColor("#5FA76F")).GetComponent<ShapeRenderer>()!;
-        (grass.trimHeight, grass.trimColor, grass.rounding) = (0.4f, Stage.ParseColor("#A4D96C"), 0.3f);
-        var bubble = Stage.CreateBlock("Bubble", new Vector3(-2, 7.5f, -11), Vector3.one * 3, new Color(0.3f, 0.64f, 1, 0.35f)).GetComponent<ShapeRenderer>()!;
+        var grass = DemoScene.CreateBlock("Grass", new Vector3(0, 5, -11), new Vector3(3, 1.4f, 7), DemoScene.ParseColor("#5FA76F")).
+            GetComponent<ShapeRenderer>()!;
+        (grass.trimHeight, grass.trimColor, grass.rounding) = (0.4f, DemoScene.ParseColor("#A4D96C"), 0.3f);
+        var bubble = DemoScene.CreateBlock("Bubble", new Vector3(-2, 7.5f, -11), Vector3.one * 3, new Color(0.3f, 0.64f, 1, 0.35f)).
+            GetComponent<ShapeRenderer>()!;
         bubble.kind = ShapeKind.Sphere;
     }
 
     private static void BuildEffects()
     {
-        var dust = Effect(new Vector3(0, 5, 11), ParticleLook.Ball, Stage.ParseColor("#FFF8EC"));
+        var dust = Effect(new Vector3(0, 5, 11), ParticleLook.Ball, DemoScene.ParseColor("#FFF8EC"));
         (dust.startSize, dust.startSpeed, dust.shapeAngle, dust.outlineWidth) = (new(0.3f, 0.8f), new(1, 3), 50, 2);
-        var fire = Effect(new Vector3(0, 5, 7), ParticleLook.Glow, Stage.ParseColor("#FF7A30"));
+        var fire = Effect(new Vector3(0, 5, 7), ParticleLook.Glow, DemoScene.ParseColor("#FF7A30"));
         (fire.colorOverLifetime, fire.emissionRate, fire.startSize, fire.shapeAngle) = (Gradient.Parse("0 #FFFFFF, 1 #FF5D7300"), 50, new(0.7f, 1.4f), 8);
-        var confetti = Effect(new Vector3(0, 5, 3), ParticleLook.Cube, Stage.Colors[0]);
-        (confetti.startColor2, confetti.startSpeed, confetti.gravity, confetti.rotationSpeed) = (Stage.Colors[1], new(5, 8), 9, new(90, 400));
-        var stars = Effect(new Vector3(0, 5, -1), ParticleLook.Star, Stage.Colors[3]);
+        var confetti = Effect(new Vector3(0, 5, 3), ParticleLook.Cube, DemoScene.Colors[0]);
+        (confetti.startColor2, confetti.startSpeed, confetti.gravity, confetti.rotationSpeed) = (DemoScene.Colors[1], new(5, 8), 9, new(90, 400));
+        var stars = Effect(new Vector3(0, 5, -1), ParticleLook.Star, DemoScene.Colors[3]);
         (stars.emissionRate, stars.startSize, stars.shapeAngle) = (0, 0.6f, 60);
         stars.bursts.Add(new ParticleBurst { count = 12 });
-        var ball = Stage.CreateBody(PrimitiveType.Sphere, new Vector3(0, 14, -5), Vector3.one, Stage.Colors[6]);
+        var ball = DemoScene.CreateBody(PrimitiveType.Sphere, new Vector3(0, 14, -5), Vector3.one, DemoScene.Colors[6]);
         (ball.useGravity, ball.velocity) = (false, new Vector3(0, -1.5f, 0));
         var trail = ball.gameObject.AddComponent<TrailRenderer>();
-        (trail.time, trail.startWidth, trail.startColor, trail.endColor) = (2, 0.8f, Stage.Colors[6], new Color(0.18f, 0.77f, 0.71f, 0));
+        (trail.time, trail.startWidth, trail.startColor, trail.endColor) = (2, 0.8f, DemoScene.Colors[6], new Color(0.18f, 0.77f, 0.71f, 0));
     }
 
     private static void BuildLineTextAndSprite()
     {
         var line = new GameObject("Line").AddComponent<LineRenderer>();
         line.positions = [new(0, 10, 13), new(0, 12, 11), new(0, 10.5f, 9), new(0, 12, 7)];
-        (line.startWidth, line.endWidth, line.startColor, line.endColor) = (0.5f, 0.15f, Stage.Colors[0], Stage.Colors[3]);
+        (line.startWidth, line.endWidth, line.startColor, line.endColor) = (0.5f, 0.15f, DemoScene.Colors[0], DemoScene.Colors[3]);
 
         var words = new GameObject("Words").AddComponent<TextMesh>();
         words.transform.SetPositionAndRotation(new Vector3(-1, 13.5f, 0), s_cameraRotation);
-        (words.text, words.characterSize, words.color) = ("Tumblecrown\n欢迎来到比赛", 1.5f, Stage.Colors[3]);
+        (words.text, words.characterSize, words.color) = ("Tumblecrown\n欢迎来到比赛", 1.5f, DemoScene.Colors[3]);
 
         var texture = new Texture2D(64, 64);
         for (var i = 0; i < 64 * 64; i++)
         {
             var distance = new Vector2(i % 64 - 31.5f, i / 64 - 31.5f).magnitude;
-            texture.SetPixel(i % 64, i / 64, distance < 26 ? Stage.ParseColor("#FFF8EC") : distance < 31.5f ? Stage.ParseColor("#7B5CFF") : Color.clear);
+            texture.SetPixel(
+                i % 64, i / 64, distance < 26 ? DemoScene.ParseColor("#FFF8EC") : distance < 31.5f ? DemoScene.ParseColor("#7B5CFF") : Color.clear);
         }
         var panel = new GameObject("Panel").AddComponent<SpriteRenderer>();
         panel.transform.SetPositionAndRotation(new Vector3(-1, 9.5f, -1), s_cameraRotation);

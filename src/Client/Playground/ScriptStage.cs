@@ -8,7 +8,7 @@ internal static class ScriptStage
     [PlaygroundScene("scripts", "A fountain written in Lua: content/lua/playground/fountain.lua.")]
     private static void Build()
     {
-        Stage.Open();
+        DemoScene.Open();
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Fountain").AddComponent<ScriptStarter>();
     }

@@ -15,7 +15,7 @@ internal static class SkinScenes
     {
         ResourcesMgr.EnsureLoaders();
         var items = ConfigLoader.ins!.GetConfig<ConfigSkins>()!.items;
-        var camera = Stage.Open(Height * 1.5f, 0);
+        var camera = DemoScene.Open(Height * 1.5f, 0);
         camera.transform.position = camera.transform.position with { y = Height * 1.45f };
         for (var i = 0; i < items.Length; i++)
         {
@@ -23,7 +23,7 @@ internal static class SkinScenes
             var position = new Vector3(0, row * Height, (PerRow - 1) * Gap / 2 - column * Gap);
             if (column == 0)
             {
-                Stage.CreateBlock("Shelf", new Vector3(0, position.y - 0.1f, 0), new Vector3(2, 0.2f, PerRow * Gap), Stage.GroundColor)
+                DemoScene.CreateBlock("Shelf", new Vector3(0, position.y - 0.1f, 0), new Vector3(2, 0.2f, PerRow * Gap), DemoScene.GroundColor)
                     .GetComponent<ShapeRenderer>()!.castShadows = false;
             }
             Wardrobe.Dress(Fighters.Add(position, i % WCommonDefine.COLOR_MAX), [items[i].id]);
@@ -33,7 +33,7 @@ internal static class SkinScenes
     [PlaygroundScene("festival", "The four costumes of the festival fights.")]
     private static void BuildFestival()
     {
-        Stage.Open(1.9f).transform.position += Vector3.up * 0.9f;
+        DemoScene.Open(1.9f).transform.position += Vector3.up * 0.9f;
         for (var index = 0; index < 4; index++)
         {
             Costumes.PutOn(Fighters.Add(new Vector3(0, 0, 2.1f - index * 1.4f), index));

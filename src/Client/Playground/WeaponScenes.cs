@@ -8,7 +8,7 @@ internal static class WeaponScenes
     [PlaygroundScene("weapons", "The models of all weapons.")]
     private static void Models()
     {
-        Stage.Open(3.4f);
+        DemoScene.Open(3.4f);
         foreach (var i in WeaponNumbers.All())
         {
             var position = new Vector3(0, 4.2f - i / 5 * 1.6f, 4.9f - i % 5 * 2.45f);

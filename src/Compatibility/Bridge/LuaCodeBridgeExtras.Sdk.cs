@@ -83,9 +83,9 @@ public static partial class LuaCodeBridgeExtras
         }
     }
 
-    public static void CallNimbraLogout() => ICommunity.Live?.NimbraLogout();
+    public static void CallNimbraLogout() => IPluginService.Live?.NimbraLogout();
 
-    public static void CallNimbraSetCallBack(string str) => ICommunity.Live?.NimbraSetCallBack(str);
+    public static void CallNimbraSetCallBack(string str) => IPluginService.Live?.NimbraSetCallBack(str);
 
     public static bool HasGetPermission(int permission) => WPermissionUtils.HasGetPermission((WPermissionUtils.ePermission)permission);
 

@@ -23,7 +23,7 @@ internal static class ActionGallery
     [PlaygroundScene("actions", "Discs that move, grow, fade and become rings.")]
     private static void Build()
     {
-        Stage.Open(floorWidth: 0);
+        DemoScene.Open(floorWidth: 0);
         var screen = new GameObject("Screen", typeof(Canvas), typeof(CanvasScaler)).transform;
         for (var i = 0; i < s_actions.Length; i++)
         {
@@ -32,10 +32,10 @@ internal static class ActionGallery
             column.SetParent(screen, false);
             column.localPosition = new Vector3((i - (s_actions.Length - 1) / 2f) * Spacing, 0, 0);
             var label = Add<Text>(column, new Vector2(Spacing, 40));
-            (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, Stage.GroundColor);
+            (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, DemoScene.GroundColor);
             label.transform.localPosition = Vector3.down * 200;
-            var color = Stage.Colors[i];
-            column.gameObject.AddComponent<Repeater>().Build = content =>
+            var color = DemoScene.Colors[i];
+            column.gameObject.AddComponent<RebuildLoop>().Build = content =>
             {
                 var disc = Add<CircleImage>(content, Vector2.one * 90);
                 (disc.color, disc.segements, disc.thickness) = (color, 48, 12);

@@ -11,7 +11,7 @@ public static class LegacyComponentsDemo
     [PlaygroundScene("older", "A list of services (click on one), and a button that counts while the pointer is over it.")]
     public static void Build()
     {
-        Stage.Open(floorWidth: 0);
+        DemoScene.Open(floorWidth: 0);
         new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         // The event system of the older framework; the one above is for the screen.
         new GameObject("Pump").AddComponent<EventSystem>();

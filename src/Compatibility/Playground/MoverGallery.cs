@@ -32,22 +32,22 @@ internal static class MoverGallery
     [PlaygroundScene("movers", "The simple movers for objects in maps, each with its name.")]
     private static void Build()
     {
-        Stage.Open(9.5f, 0);
+        DemoScene.Open(9.5f, 0);
         for (var i = 0; i < s_movers.Length; i++)
         {
             var position = new Vector3(0, i < PerRow ? Height : 0, ((PerRow - 1) / 2f - i % PerRow) * Width);
-            Stage.CreateBlock("Floor", position + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.GroundColor);
+            DemoScene.CreateBlock("Floor", position + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), DemoScene.GroundColor);
             var label = new GameObject("Label") { transform = { position = position + new Vector3(-4, -0.8f, 0) } }.AddComponent<TextMesh>();
             (label.text, label.facesCamera, label.characterSize) = (s_movers[i].Name, true, 0.5f);
-            new GameObject("Booth") { transform = { position = position } }.AddComponent<Repeater>().Build = s_movers[i].Build;
+            new GameObject("Booth") { transform = { position = position } }.AddComponent<RebuildLoop>().Build = s_movers[i].Build;
         }
     }
 
     private static GameObject CreateBall(Transform parent) =>
-        Put(parent, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colors[1]).gameObject);
+        Put(parent, DemoScene.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, DemoScene.Colors[1]).gameObject);
 
     private static GameObject CreatePlate(Transform parent) =>
-        Put(parent, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colors[3]));
+        Put(parent, DemoScene.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), DemoScene.Colors[3]));
 
     private static GameObject Put(Transform parent, GameObject demoObject)
     {

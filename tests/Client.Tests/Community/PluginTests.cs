@@ -61,9 +61,9 @@ public sealed class PluginTests : OnlineTest
         Assert.DoesNotContain("token", GetReceivedCommand("command_login"));
 
         // The button in the hub opens only panels that the plug-in has reported as ready.
-        ICommunity.Live!.NimbraShowPanel("Elsewhere");
+        IPluginService.Live!.NimbraShowPanel("Elsewhere");
         Assert.Null(GetReceivedCommand("command_show"));
-        ICommunity.Live.NimbraShowPanel("Board");
+        IPluginService.Live.NimbraShowPanel("Board");
         Assert.Equal("{\"name\":\"Board\"}", GetReceivedCommand("command_show"));
 
         var errors = 0;
@@ -151,7 +151,7 @@ public sealed class PluginTests : OnlineTest
         GoOnline();
         Wait(() => warnings.Count > 0);
         Assert.Null(LuaManager.scriptHost);
-        ICommunity.Live!.NimbraShowPanel("Board");
+        IPluginService.Live!.NimbraShowPanel("Board");
 
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(() => NimbraManager.Instance.RootObject == null);
@@ -224,7 +224,7 @@ public sealed class PluginTests : OnlineTest
         Wait(() => Nimbra.IsInited);
         for (var i = 0; i < 2; i++)
         {
-            ICommunity.Live!.NimbraShowPanel("Board");
+            IPluginService.Live!.NimbraShowPanel("Board");
             Game.Run(6);
             Assert.True(LuaManager.IsPanelOpen);
             Game.input.Press(KeyCode.Escape);

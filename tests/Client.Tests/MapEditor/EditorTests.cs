@@ -630,9 +630,10 @@ public sealed class EditorTests : GameTest
         Assert.Equal(all, Root.SerializeToJson());
 
         // Authors test the map with all decorations. Others get only some of them, but all solid pieces.
-        Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.OmittedPieces);
-        Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
-        Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.GetPublishError(Serializable.Map.FromJson(all)!));
+        Assert.Equal(0, MapValidator.ReadForPlay(all, isOwn: true)!.OmittedPieces);
+        Assert.Equal(
+            [$"{Crate}", $"{Ground}"], MapValidator.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
+        Assert.Equal("Too much decor to publish: 2500 of 500", MapValidator.GetPublishError(Serializable.Map.FromJson(all)!));
 
         static Serializable.MapObject Piece(int pieceId, int layer, float z, float y) =>
             new() { prefab = $"{pieceId}", layerIndex = layer, transform = new() { position = new(0, y, z) } };

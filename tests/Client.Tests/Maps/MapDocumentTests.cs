@@ -21,7 +21,7 @@ public class MapDocumentTests
     [InlineData(-3.25f, "-3.25")]
     [InlineData(1e15f, "999999986991104")]
     [InlineData(1.125899906842624e15f, "1.12589990684262E+15")]
-    public void NumbersHaveAtMostThreeDecimals(float number, string text) => Assert.Equal(text, RecordJson.FormatNumber(number));
+    public void NumbersHaveAtMostThreeDecimals(float number, string text) => Assert.Equal(text, MapRecordJson.FormatNumber(number));
 
     [Fact]
     public void DocumentRoundTrips()
@@ -82,7 +82,7 @@ public class MapDocumentTests
     public void OversizedDocumentIsRejected()
     {
         Assert.Throws<FormatException>(() => Map.FromJson($$"""{"objects":[{{string.Join(',', Enumerable.Repeat("{}", 5000))}}]}"""));
-        Assert.Throws<FormatException>(() => Map.FromJson("{}" + new string(' ', RecordJson.MaxTextLength)));
+        Assert.Throws<FormatException>(() => Map.FromJson("{}" + new string(' ', MapRecordJson.MaxTextLength)));
     }
 
     [Theory]

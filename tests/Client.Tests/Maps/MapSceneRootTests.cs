@@ -4,12 +4,12 @@ namespace Client.Tests.Maps;
 
 public sealed class MapSceneRootTests : GameTest
 {
-    private sealed class Part : ScriptBehaviour, ILevelPart
+    private sealed class Part : ScriptBehaviour, ISyncableObject
     {
-        public LevelPartKind kind;
+        public SyncableObjectKind kind;
         public int number;
 
-        public LevelPartKind Kind => kind;
+        public SyncableObjectKind Kind => kind;
 
         public void SetId(int given) => number = given;
 
@@ -29,7 +29,8 @@ public sealed class MapSceneRootTests : GameTest
     public void PartIdsFollowKindAndLevelOrder()
     {
         var root = new GameObject("Level").AddComponent<MapSceneRoot>();
-        var parts = new[] { LevelPartKind.MapObject, LevelPartKind.WallPiece, LevelPartKind.LooseObject, LevelPartKind.MapObject }.Select(kind =>
+        var parts = new[] { SyncableObjectKind.MapObject, SyncableObjectKind.WallPiece, SyncableObjectKind.LooseObject, SyncableObjectKind.MapObject }.Select(
+            kind =>
         {
             var part = new GameObject().AddComponent<Part>();
             part.transform.SetParent(root.transform);

@@ -143,7 +143,7 @@ public sealed class BrawlTests : GameTest
     [Fact]
     public void RevertedEliminationRestoresControls()
     {
-        Preferences.SetInt(UIMovementUI.Preference, 1);
+        Preferences.SetInt(UIMovementUI.PreferenceKey, 1);
         StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
@@ -157,7 +157,7 @@ public sealed class BrawlTests : GameTest
         ReconnectAsFormerHost(connection);
         Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points));
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
-        Preferences.DeleteKey(UIMovementUI.Preference);
+        Preferences.DeleteKey(UIMovementUI.PreferenceKey);
     }
 
     [Fact]

@@ -269,21 +269,21 @@ public sealed class HubTests : GameTest
     [InlineData(19, false)]
     public void OnScreenControlsAreHiddenWhileTownIsInFrontOfMenus(int depth, bool areShown)
     {
-        Preferences.SetInt(UIMovementUI.Preference, 1);
+        Preferences.SetInt(UIMovementUI.PreferenceKey, 1);
         LuaCodeBridgeExtras.SetMainCityCameraDepth(depth);
         // Simulates turning on the on-screen controls in the settings.
         UIMovementUI.Refresh();
         Game.RunFrames(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
         Assert.Equal(areShown, BlockJoystick.ins is { isActiveAndEnabled: true });
-        Preferences.DeleteKey(UIMovementUI.Preference);
+        Preferences.DeleteKey(UIMovementUI.PreferenceKey);
     }
 
     [Fact]
     public void OnScreenControlsStayVisibleInSmallerWindow()
     {
         ControlLayout.Save([.. Enumerable.Repeat(new ControlPlacement(new Vector2(-188, 952), 1, 1.5f), 6)]);
-        Preferences.SetInt(UIMovementUI.Preference, 1);
+        Preferences.SetInt(UIMovementUI.PreferenceKey, 1);
         UIMovementUI.Refresh();
         SetMovementUIMgr.ins!.SetPos();
         var (jump, area) = ((RectTransform)JumpBtn.ins!.transform, (RectTransform)SetMovementUIMgr.ins.transform);

@@ -64,7 +64,7 @@ public sealed class UpdateTests : OnlineTest
 
         // If one file is missing, the update is disabled until that file has been downloaded again.
         RecordSuccess();
-        File.Delete(PatchFolder.GetFilePath("Content/levels/novelty.json"));
+        File.Delete(UpdateStorage.GetFilePath("Content/levels/novelty.json"));
         Start();
         Assert.Null(UpdateSelection.Current);
         RestartHandler.RestartForHotUpdate();
@@ -133,7 +133,7 @@ public sealed class UpdateTests : OnlineTest
         RecordSuccess();
         UpdateSelection.Initialize(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
-        Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
+        Assert.Single(Directory.GetFiles(UpdateStorage.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
         Assert.Equal(OldVersion, Patcher.GetVersion());
         Assert.False(File.Exists(Path.Combine(folder, "evil.txt")));
@@ -227,7 +227,7 @@ public sealed class UpdateTests : OnlineTest
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         Game.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        RunUntil(() => StartScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => HomeScreens.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Game.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -241,7 +241,7 @@ public sealed class UpdateTests : OnlineTest
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        RunUntil(() => StartScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => HomeScreens.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Game.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -398,7 +398,7 @@ public sealed class UpdateTests : OnlineTest
             return DevConfig.WillRebotClient;
         }, 1 / 60f);
         Start();
-        Assert.Equal(200, Directory.GetFiles(PatchFolder.GetFilePath("Content/new")).Length);
+        Assert.Equal(200, Directory.GetFiles(UpdateStorage.GetFilePath("Content/new")).Length);
         Assert.Empty(Errors);
     }
 
@@ -420,7 +420,7 @@ public sealed class UpdateTests : OnlineTest
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
-        var file = new FileInfo(PatchFolder.GetFilePath("Content/new.txt"));
+        var file = new FileInfo(UpdateStorage.GetFilePath("Content/new.txt"));
         var time = file.LastWriteTimeUtc;
         File.WriteAllText(file.FullName, "now");
         file.LastWriteTimeUtc = time;
@@ -516,9 +516,9 @@ public sealed class UpdateTests : OnlineTest
     {
         foreach (var (name, text) in files)
         {
-            AtomicFile.Write(PatchFolder.GetIncomingPath(name), text);
+            AtomicFile.Write(UpdateStorage.GetIncomingPath(name), text);
         }
-        PatchFolder.Install(FriendsServer, $"{version}-1",
+        UpdateStorage.Install(FriendsServer, $"{version}-1",
             new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 

@@ -36,7 +36,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
         public bool IsAtSecondHost { get; set; }
 
-        public Transfer? Transfer { get; set; }
+        public FileDownload? Download { get; set; }
 
         public double NextCheckAt { get; set; }
 
@@ -144,7 +144,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        _active.ForEach(static item => item.Transfer?.Dispose());
+        _active.ForEach(static item => item.Download?.Dispose());
         s_activeCount -= _active.Count;
         _active.Clear();
         _waiting.Clear();
@@ -154,40 +154,40 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     private static bool? UpdateItem(Item item)
     {
         item.NextCheckAt = Time.unscaledTime + CheckInterval;
-        if (item.Transfer is not { } transfer)
+        if (item.Download is not { } download)
         {
             return StartAttempt(item) ? null : false;
         }
         // Read before the progress: if the download ended in between, its full progress would never be reported.
-        var isDone = transfer.IsDone;
-        item.Progress?.Invoke(transfer.Progress);
+        var isDone = download.IsDone;
+        item.Progress?.Invoke(download.Progress);
         item.SecondsSinceProgressLog += CheckInterval;
         if (item.SecondsSinceProgressLog > ProgressLogInterval)
         {
-            Loger.Log($"URL = {item.Url} 进度 = {transfer.Progress}", LogType.Log);
+            Loger.Log($"URL = {item.Url} 进度 = {download.Progress}", LogType.Log);
             item.SecondsSinceProgressLog = 0;
         }
         if (!isDone)
         {
-            item.SecondsTowardsTimeout = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0
+            item.SecondsTowardsTimeout = Config.AssetDownloadTimeOutState && download.Progress != item.LastProgress ? 0
                 : item.SecondsTowardsTimeout + CheckInterval;
-            item.LastProgress = transfer.Progress;
+            item.LastProgress = download.Progress;
             if (item.SecondsTowardsTimeout < Config.AssetDownloadTimeOutValue)
             {
                 return null;
             }
             Loger.LogError($"下载链接超时 ： {item.SavePath}  url: {item.Url}");
         }
-        if (!isDone || transfer.Bytes is null)
+        if (!isDone || download.Bytes is null)
         {
-            Loger.LogError($"AssetDownload Error {transfer.Error}  url = {item.Url}");
+            Loger.LogError($"AssetDownload Error {download.Error}  url = {item.Url}");
         }
-        else if (Save(item, transfer.Bytes))
+        else if (Save(item, download.Bytes))
         {
             return true;
         }
-        transfer.Dispose();
-        item.Transfer = null;
+        download.Dispose();
+        item.Download = null;
         item.NextCheckAt = Time.unscaledTime + RetryDelay;
         return null;
     }
@@ -208,7 +208,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         }
         item.Attempts++;
         (item.LastProgress, item.SecondsTowardsTimeout, item.SecondsSinceProgressLog) = (0, 0, 0);
-        item.Transfer = new Transfer(item.Url);
+        item.Download = new FileDownload(item.Url);
         return true;
     }
 

@@ -14,7 +14,7 @@ using Record = Dictionary<string, object?>;
 /// Connects the plug-in with the game's scripts: starts it after the login, knows which of its panels are ready and open, and passes its events on
 /// as events of "ui".
 /// </summary>
-public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
+public sealed class NimbraClientInterface : ScriptBehaviour, IPluginService
 {
     private const string AppId = "5201";
     private const string UiRoot = "Canvas/Root/3Hight/NimbraRoot";
@@ -90,7 +90,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     protected override void Awake()
     {
-        ICommunity.Live = this;
+        IPluginService.Live = this;
         TarskSDKEngine.OnLoginComplete += StoreLogin;
         StaticData.PlayerLoggedIn += StartPlugin;
         SceneManager.sceneLoaded += OnSceneLoaded;
@@ -122,9 +122,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         StaticData.PlayerLoggedIn -= StartPlugin;
         SceneManager.sceneLoaded -= OnSceneLoaded;
         NimbraManager.Instance.Terminated -= ClearPanels;
-        if (ReferenceEquals(ICommunity.Live, this))
+        if (ReferenceEquals(IPluginService.Live, this))
         {
-            ICommunity.Live = null;
+            IPluginService.Live = null;
         }
         Nimbra.Reset();
         // After an update, the next instance creates a canvas of its own, and plug-ins would find this one first.

@@ -57,12 +57,13 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The id of a piece's type; 0 for anything else.</summary>
     public static int GetPieceTypeId(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    internal int Count(PieceKind kind) => kind switch
+    internal int Count(PieceCategory category) => category switch
     {
-        PieceKind.Ground => GetGridMapObjectCount(),
-        PieceKind.Solid => GetNormalMapObjectCount(),
+        PieceCategory.Ground => GetGridMapObjectCount(),
+        PieceCategory.Solid => GetNormalMapObjectCount(),
         _ => Pieces.Count(
-            piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } config && PieceKinds.GetKind(config) == kind),
+            piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } config
+                && PieceLimits.GetCategory(config) == category),
     };
 
     /// <summary>The number of pieces that fighters can touch, without ground cells.</summary>
@@ -299,7 +300,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             new MapReader(this).Read(Source, document is null);
             // Documents from elsewhere may lack the edges of the ground. Inner cells have none anyway.
             foreach (
-                var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxInMatch(PieceKind.Ground))
+                var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceLimits.GetMaxInMatch(PieceCategory.Ground))
                 .ToArray())
             {
                 _edges.Refresh(cell);

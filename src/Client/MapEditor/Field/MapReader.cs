@@ -37,7 +37,7 @@ internal sealed class MapReader(MapObjectRoot root)
     private MapObjectBase PlacePiece(Serializable.MapObject piece)
     {
         var layer = piece.layerIndex > 0 && Layers.GetLayerByIndex(piece.layerIndex) is { } own ? own : Layers.GetCurLayerTransform();
-        var isValid = PlayableMap.IsValid(piece);
+        var isValid = MapValidator.IsValid(piece);
         var placed = isValid && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id)
             ? root.CreateObjectById(id, layer)?.GetComponent<MapObjectBase>() : null;
         if (placed is null)

@@ -14,7 +14,7 @@ public static class MapWriter
         {
             background = root.Source.background,
             blocks = root.Source.blocks,
-            theme = MapEditorConfig.CurrentSelectTheme == PlayableMap.GetTheme(root.Source) ? root.Source.theme : MapEditorConfig.CurrentSelectTheme,
+            theme = MapEditorConfig.CurrentSelectTheme == MapValidator.GetTheme(root.Source) ? root.Source.theme : MapEditorConfig.CurrentSelectTheme,
             creator = (ulong)StaticData.luuid,
             name = MapEditorStroageData.current_map_name,
             brief = MapEditorStroageData.current_map_brief,

@@ -81,12 +81,12 @@ public sealed class UIPanelMapEditor : EditorPanel
         OnClick("Panel_View/btn_nearer", static () => Zoom(ZoomStep));
         OnClick("Panel_View/btn_farther", static () => Zoom(1 / ZoomStep));
         OnClick("Panel_View/btn_whole", static () => EditorView.ins?.ShowEntireMap());
-        OnClick(Sizes + "/btn_width_left_plus", static () => MapBorders.Move(MapBorder.Left, SizeStep));
-        OnClick(Sizes + "/btn_width_left_reduce", static () => MapBorders.Move(MapBorder.Left, -SizeStep));
-        OnClick(Sizes + "/btn_width_right_plus", static () => MapBorders.Move(MapBorder.Right, SizeStep));
-        OnClick(Sizes + "/btn_width_right_reduce", static () => MapBorders.Move(MapBorder.Right, -SizeStep));
-        OnClick(Sizes + "/btn_height_up_plus", static () => MapBorders.Move(MapBorder.Up, SizeStep));
-        OnClick(Sizes + "/btn_height_up_reduce", static () => MapBorders.Move(MapBorder.Up, -SizeStep));
+        OnClick(Sizes + "/btn_width_left_plus", static () => MapResizer.MoveEdge(LevelEdge.Left, SizeStep));
+        OnClick(Sizes + "/btn_width_left_reduce", static () => MapResizer.MoveEdge(LevelEdge.Left, -SizeStep));
+        OnClick(Sizes + "/btn_width_right_plus", static () => MapResizer.MoveEdge(LevelEdge.Right, SizeStep));
+        OnClick(Sizes + "/btn_width_right_reduce", static () => MapResizer.MoveEdge(LevelEdge.Right, -SizeStep));
+        OnClick(Sizes + "/btn_height_up_plus", static () => MapResizer.MoveEdge(LevelEdge.Up, SizeStep));
+        OnClick(Sizes + "/btn_height_up_reduce", static () => MapResizer.MoveEdge(LevelEdge.Up, -SizeStep));
         foreach (var (name, tab) in s_tabs)
         {
             OnClick(Tabs + name, tab switch

@@ -5,7 +5,7 @@ namespace Client.MapEditor;
 /// <summary>Moves the borders of races and large maps, and the view, by as many steps as the player has entered.</summary>
 public sealed class UIPanelMapEditorParkour : EditorPanel
 {
-    private const float BorderStep = 2;
+    private const float EdgeStep = 2;
     private const float ViewStep = 5;
 
     private float _stepCount = 1;
@@ -16,10 +16,10 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
         {
             steps.onEndEdit!.AddListener(_ => _stepCount = ReadNumber(steps, _stepCount));
         }
-        OnClick("WidthHeight/btn_width_left", () => MoveBorder(MapBorder.Left));
-        OnClick("WidthHeight/btn_width_right", () => MoveBorder(MapBorder.Right));
-        OnClick("WidthHeight/btn_height_up", () => MoveBorder(MapBorder.Up));
-        OnClick("WidthHeight/btn_height_down", () => MoveBorder(MapBorder.Down));
+        OnClick("WidthHeight/btn_width_left", () => MoveEdge(LevelEdge.Left));
+        OnClick("WidthHeight/btn_width_right", () => MoveEdge(LevelEdge.Right));
+        OnClick("WidthHeight/btn_height_up", () => MoveEdge(LevelEdge.Up));
+        OnClick("WidthHeight/btn_height_down", () => MoveEdge(LevelEdge.Down));
         OnClick("CameraView/btn_left", () => MoveView(new Vector3(0, 0, 1)));
         OnClick("CameraView/btn_right", () => MoveView(new Vector3(0, 0, -1)));
         OnClick("CameraView/btn_up", () => MoveView(Vector3.up));
@@ -28,7 +28,7 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
     }
 
     /// <summary>Moves a border outwards, or inwards while the minus key is held.</summary>
-    private void MoveBorder(MapBorder border) => MapBorders.Move(border, BorderStep * (Input.GetKey(KeyCode.Minus) ? -_stepCount : _stepCount));
+    private void MoveEdge(LevelEdge edge) => MapResizer.MoveEdge(edge, EdgeStep * (Input.GetKey(KeyCode.Minus) ? -_stepCount : _stepCount));
 
     private void MoveView(Vector3 direction) => EditorView.ins?.Move(direction * (ViewStep * _stepCount));
 }

@@ -54,7 +54,7 @@ public sealed class Backup : IDisposable
     public void Dispose() => _lock.Dispose();
 
     /// <summary>The files that backups may use, whether they exist or not, including those from before the first login.</summary>
-    private static IEnumerable<MapFile> GetPossibleFiles() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
+    private static IEnumerable<MapFile> GetPossibleFiles() => new[] { LocalStorageMapTmp.ins.OwnerId, "" }.Distinct()
         .SelectMany(static owner =>
             Enumerable.Range(1, MaxEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));

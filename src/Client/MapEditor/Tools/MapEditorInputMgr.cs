@@ -167,15 +167,15 @@ public sealed class MapEditorInputMgr
         {
             return false;
         }
-        var kind = PieceKinds.GetKind(component);
-        var isFull = root.Count(kind) >= PieceKinds.GetMaxPlaced(kind);
+        var category = PieceLimits.GetCategory(component);
+        var isFull = root.Count(category) >= PieceLimits.GetMaxPlaced(category);
         if (isFull)
         {
-            UIPopMsg.ReplaceHints(kind switch
+            UIPopMsg.ReplaceHints(category switch
             {
-                PieceKind.Ground => "地形刷组件数量达到上限!",
-                PieceKind.Decor => "That is all the decor a map can have!",
-                PieceKind.Gadget => "That is all the cannons and lasers a map can have!",
+                PieceCategory.Ground => "地形刷组件数量达到上限!",
+                PieceCategory.Decor => "That is all the decor a map can have!",
+                PieceCategory.Gadget => "That is all the cannons and lasers a map can have!",
                 _ => "No more solid pieces, but you can still draw ground",
             });
         }

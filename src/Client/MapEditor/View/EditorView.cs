@@ -33,14 +33,14 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     public void ShowEntireMap() => Show(EditorEdges.PartVisibleInMatch);
 
-    public bool Shows(MapBorder border)
+    public bool Shows(LevelEdge edge)
     {
         var (edges, eye) = (EditorEdges.PartVisibleInMatch, transform.position);
-        return border switch
+        return edge switch
         {
-            MapBorder.Left => Math.Abs(edges.Left - eye.z) < Size * _camera.aspect,
-            MapBorder.Right => Math.Abs(edges.Right - eye.z) < Size * _camera.aspect,
-            MapBorder.Up => Math.Abs(edges.Up - eye.y) < Size,
+            LevelEdge.Left => Math.Abs(edges.Left - eye.z) < Size * _camera.aspect,
+            LevelEdge.Right => Math.Abs(edges.Right - eye.z) < Size * _camera.aspect,
+            LevelEdge.Up => Math.Abs(edges.Up - eye.y) < Size,
             _ => Math.Abs(edges.Down - eye.y) < Size,
         };
     }

@@ -10,7 +10,7 @@ namespace Client.MapObjects;
 /// A piece of a wall. It hangs still until a strong hit breaks it out, with all the pieces near it. The host decides whether a hit is strong
 /// enough; the other clients work out from the same numbers which pieces fall.
 /// </summary>
-public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
+public sealed class PhysicalBrokenClip : ScriptBehaviour, ISyncableObject
 {
     /// <summary>The strength that a hit must exceed to break the piece.</summary>
     public const float LimitForce = 15;
@@ -39,7 +39,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>The player whose shot or blast has hit the piece last.</summary>
     [NotCloned] public PlayerRootScript? who;
 
-    public LevelPartKind Kind => LevelPartKind.WallPiece;
+    public SyncableObjectKind Kind => SyncableObjectKind.WallPiece;
 
     /// <summary>The piece's id in its level. Only accepts positive ids.</summary>
     [NotCloned]

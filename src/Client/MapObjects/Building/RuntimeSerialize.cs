@@ -44,7 +44,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
         Serializable.Map? map;
         try
         {
-            map = PlayableMap.ReadForPlay(json, isOwn);
+            map = MapValidator.ReadForPlay(json, isOwn);
         }
         catch (FormatException e)
         {
@@ -60,6 +60,6 @@ public sealed class RuntimeSerialize : ScriptBehaviour
             part.DeSerializeObject(map);
         }
         CurrentSerializeMap = map;
-        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), PlayableMap.GetTheme(map));
+        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), MapValidator.GetTheme(map));
     }
 }

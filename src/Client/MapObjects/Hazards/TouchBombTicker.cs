@@ -13,7 +13,7 @@ public sealed class TouchBombTicker : SyncableMapObject
 
     private bool _isTouched;
 
-    public override LevelPartKind Kind => LevelPartKind.Mine;
+    public override SyncableObjectKind Kind => SyncableObjectKind.Mine;
 
     protected override void OnCollisionEnter(Collision collision) => _isTouched |= IsHost;
 

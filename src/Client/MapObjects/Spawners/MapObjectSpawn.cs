@@ -118,21 +118,21 @@ public class MapObjectSpawn : SyncableMapObject
         spawned.transform.position = spawnPoint.position;
         spawned.transform.localRotation = spawnPoint.localRotation;
         spawned.transform.localScale = spawnPoint.localScale;
-        var parts = spawned.GetComponentsInChildren<ILevelPart>().OrderBy(part => part.Kind).ToArray();
-        foreach (var part in parts)
+        var syncables = spawned.GetComponentsInChildren<ISyncableObject>().OrderBy(syncable => syncable.Kind).ToArray();
+        foreach (var syncable in syncables)
         {
             if (GetMaps() is { } level)
             {
-                part.SetId(level.NextSpawnId());
+                syncable.SetId(level.NextSpawnId());
             }
-            part.SetLevelRunning(true);
-            if (entry.dynamicModifyModuleType == 1 && part is MapObjectMove mover)
+            syncable.SetLevelRunning(true);
+            if (entry.dynamicModifyModuleType == 1 && syncable is MapObjectMove mover)
             {
                 mover.SetSpeed(entry.speedOfMapObjectMove);
             }
         }
         spawned.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
-            detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
+            detectDestroyIntervalTime, determineBoundaryValues, syncables, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
         GetMaps()?.Track(spawned);
         var command = new MapObjectCommand(id, _command);
         MultiPlayerMgr.ins?.Spawns.Record(spawned, () => command);

@@ -20,7 +20,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Whether its level runs; <see cref="OnUpdate"/> is only called then.</summary>
     [NotCloned] public bool IsActive;
 
-    public override LevelPartKind Kind => LevelPartKind.MapObject;
+    public override SyncableObjectKind Kind => SyncableObjectKind.MapObject;
 
     /// <summary>Whether latecomers execute its last command. False if commands create objects, which may no longer exist.</summary>
     protected internal virtual bool ReplaysLastCommand => true;

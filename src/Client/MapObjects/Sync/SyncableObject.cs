@@ -11,7 +11,7 @@ public sealed class SyncableObject : SyncableObjectBase
     private Rigidbody? _body;
     private bool _usesGravity;
 
-    public override LevelPartKind Kind => LevelPartKind.LooseObject;
+    public override SyncableObjectKind Kind => SyncableObjectKind.LooseObject;
 
     public override bool SendsPoseContinuously => true;
 

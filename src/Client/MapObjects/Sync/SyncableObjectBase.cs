@@ -3,7 +3,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>An object of a level that has the same id on every client.</summary>
-public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
+public abstract class SyncableObjectBase : ScriptBehaviour, ISyncableObject
 {
     /// <summary>0 until the level's objects get their ids.</summary>
     [NotCloned] public int id;
@@ -26,7 +26,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>Whether the host's poses move it all the time on the other clients. Latecomers remove such an object if no pose arrives.</summary>
     public abstract bool SendsPoseContinuously { get; }
 
-    public abstract LevelPartKind Kind { get; }
+    public abstract SyncableObjectKind Kind { get; }
 
     /// <summary>Called on the host for each batch of poses: only records the pose, which is then sent with the batch.</summary>
     public abstract void SendNewTransform();

@@ -24,12 +24,12 @@ public sealed class MapEditorStroageData
     /// <summary>Null until a map has been loaded.</summary>
     public Serializable.Map? Map { get; private set; }
 
-    public static void ResetEdgeBox() => Edges = PlayableMap.DefaultEdges;
+    public static void ResetEdgeBox() => Edges = MapValidator.DefaultEdges;
 
     /// <summary>A text that is no map is ignored; a damaged one throws a <see cref="FormatException"/>. Both change nothing.</summary>
     public void ReloadJson(string? json)
     {
-        if (!Serializable.Map.IsMapJson(json) || PlayableMap.Read(json) is not { } map)
+        if (!Serializable.Map.IsMapJson(json) || MapValidator.Read(json) is not { } map)
         {
             return;
         }
@@ -37,11 +37,11 @@ public sealed class MapEditorStroageData
         Map = map;
         MapSettings.Current = new()
         {
-            Theme = PlayableMap.GetTheme(map),
+            Theme = MapValidator.GetTheme(map),
             Mode = (MapGameMode)map.MapInfoMode,
             Name = map.name,
             Brief = map.brief,
-            Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? PlayableMap.DefaultEdges,
+            Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? MapValidator.DefaultEdges,
         };
     }
 

@@ -15,5 +15,5 @@ public sealed class MapSettings
     public string Brief { get; set; } = "";
 
     /// <summary>Where the map ends, if it is a race or a large one.</summary>
-    public LevelEdges Edges { get; set; } = PlayableMap.DefaultEdges;
+    public LevelEdges Edges { get; set; } = MapValidator.DefaultEdges;
 }

@@ -21,12 +21,12 @@ internal sealed class PieceFilter(bool isOwn = false)
     /// <summary>Boxes are shrunk by this factor, so that neighbors that only touch don't count as overlapping.</summary>
     private const float InnerScale = 0.8f;
 
-    private const int HalfHeight = (int)PlayableMap.MaxEdgeHeight;
-    private const int HalfWidth = (int)PlayableMap.MaxEdgeDistance;
+    private const int HalfHeight = (int)MapValidator.MaxEdgeHeight;
+    private const int HalfWidth = (int)MapValidator.MaxEdgeDistance;
 
     private readonly HashSet<int> _uniquePieces = [];
     private readonly List<Bounds> _bodies = [];
-    private readonly int[] _counts = new int[Enum.GetValues<PieceKind>().Length];
+    private readonly int[] _counts = new int[Enum.GetValues<PieceCategory>().Length];
 
     /// <summary>How many pieces lie on each unit of the field. Decor is counted separately.</summary>
     private readonly byte[,] _pieceCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
@@ -35,24 +35,24 @@ internal sealed class PieceFilter(bool isOwn = false)
     /// <summary>Adds a piece to those that are played. Returns false if it is left out.</summary>
     public bool TryAdd(Serializable.MapObject piece)
     {
-        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } pieceType || !PlayableMap.IsValid(piece))
+        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } pieceType || !MapValidator.IsValid(piece))
         {
             return false;
         }
-        var (extents, placement, kind) = (PieceExtents.Get(pieceType), Placement.FromTransform(piece.transform), PieceKinds.GetKind(pieceType));
-        return isOwn && kind == PieceKind.Decor && !pieceType.IsBackdrop
-            || TryCountPiece(pieceType, kind) && TryAddBodies(extents, placement)
-                && TryCountOverlaps(kind == PieceKind.Decor ? _decorCounts : _pieceCounts, pieceType, placement.GetBounds(extents.Box));
+        var (extents, placement, category) = (PieceExtents.Get(pieceType), Placement.FromTransform(piece.transform), PieceLimits.GetCategory(pieceType));
+        return isOwn && category == PieceCategory.Decor && !pieceType.IsBackdrop
+            || TryCountPiece(pieceType, category) && TryAddBodies(extents, placement)
+                && TryCountOverlaps(category == PieceCategory.Decor ? _decorCounts : _pieceCounts, pieceType, placement.GetBounds(extents.Box));
     }
 
-    private bool TryCountPiece(ComponentConfig pieceType, PieceKind kind)
+    private bool TryCountPiece(ComponentConfig pieceType, PieceCategory category)
     {
         // Of each piece that the editor doesn't offer, a map may have only one.
         if (pieceType.GM_only != 0 && !_uniquePieces.Add(pieceType.id))
         {
             return false;
         }
-        return ++_counts[(int)kind] <= PieceKinds.GetMaxInMatch(kind);
+        return ++_counts[(int)category] <= PieceLimits.GetMaxInMatch(category);
     }
 
     private bool TryAddBodies(PieceExtents extents, Placement placement)

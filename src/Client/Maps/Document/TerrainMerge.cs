@@ -30,7 +30,7 @@ public static class TerrainMerge
         var mergedCells = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
         foreach (var cells in fields.ToArray())
         {
-            new Field(cells, mergedCells, map.colliders).MergeCells();
+            new CellGroup(cells, mergedCells, map.colliders).MergeCells();
         }
         map.terrain.AddRange(map.objects.Where(mergedCells.Contains));
         map.objects.RemoveAll(mergedCells.Contains);
@@ -53,7 +53,7 @@ public static class TerrainMerge
     /// The cells of one kind on one layer, at the same depth. First rows become long boxes, then neighbors in a column merge; a box belongs to the column of
     /// its middle.
     /// </summary>
-    private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> mergedCells, List<Serializable.MapObject> boxes)
+    private sealed class CellGroup(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> mergedCells, List<Serializable.MapObject> boxes)
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);
 

@@ -44,7 +44,7 @@ public static class Publishing
             reply(PublishResult.Empty, null);
             return;
         }
-        if (PlayableMap.GetPublishError(map).Length > 0)
+        if (MapValidator.GetPublishError(map).Length > 0)
         {
             reply(PublishResult.Failed, null);
             return;
@@ -84,7 +84,7 @@ public static class Publishing
     public static string GetProblem(string? mapId) => GetProblem(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
     internal static string GetProblem(Serializable.Map? map) =>
-        map is null ? "" : map.HasContent ? PlayableMap.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
+        map is null ? "" : map.HasContent ? MapValidator.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
 
     /// <param name="send">Sends the request; called again for each attempt.</param>
     /// <param name="replyKey">The member of a reply that tells whether the server accepts the request.</param>
@@ -143,7 +143,7 @@ public static class Publishing
                 return "1";
             }
             // The server's file name begins with the player's id on that server.
-            var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
+            var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.OwnerId + save_name[end..] : save_name;
             if (SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !KeepLocalChanges(new MapFile(path), text)
                 || !new MapFile(path).Write(text))
             {

@@ -15,7 +15,7 @@ public static class LocalMaps
 
     public static MapFile GetFile(string id, bool isForGallery = false) => new(SafePath.Combine(
         LocalStorageMapTmp.ins.GetRootDirectory(),
-        $"{LocalStorageMapTmp.ins.Owner}_{id}{(isForGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
+        $"{LocalStorageMapTmp.ins.OwnerId}_{id}{(isForGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
 
     public static bool IsId([NotNullWhen(true)] string? id) => !string.IsNullOrEmpty(id) && id.All(char.IsAsciiLetterOrDigit);
 

@@ -19,7 +19,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     /// The prefix of all maps' file names: the id that the player had when it was first needed. It stays the same when other servers give the player
     /// other ids. Maps from before the first login get this prefix too.
     /// </summary>
-    public string Owner
+    public string OwnerId
     {
         get
         {
@@ -38,7 +38,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     /// <summary>Maps whose file names begin with an id from another server get the owner's id instead: all maps here belong to one player.</summary>
     public void SetOwnerIdInFileNames()
     {
-        if (Owner is { Length: > 0 } owner)
+        if (OwnerId is { Length: > 0 } owner)
         {
             Rename("*_*.json*", owner);
         }
@@ -78,5 +78,5 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     // The underscore distinguishes players whose ids begin with the same digits.
     private IEnumerable<string[]> SplitPlayerFileNames() =>
-        FindFiles($"{Owner}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
+        FindFiles($"{OwnerId}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 }

@@ -6,7 +6,7 @@ namespace Client.Modes;
 public sealed partial class GuideMgr
 {
     /// <summary>The goal of the current step; null if the step can be done anywhere, or its goal isn't there yet.</summary>
-    public Transform? FindGoal() => _dramas.Find(static drama => drama.CurStep is not null)?.CurStep is { } step ? GetGoal(step) : null;
+    public Transform? FindGoal() => _progress.Find(static progress => progress.CurStep is not null)?.CurStep is { } step ? GetGoal(step) : null;
 
     private Transform? GetGoal(GuideStep step) => step.triggerType switch
     {

@@ -18,7 +18,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
     /// <summary>Seconds that a frame adds to <see cref="guideTime"/> at most, so that hangs don't count.</summary>
     private const float MaxFrameTime = 1;
 
-    private readonly List<RunningDrama> _dramas = [];
+    private readonly List<TutorialProgress> _progress = [];
 
     /// <summary>Raised when a newcomer has come a step further, if <see cref="needReportGuideEvent"/> is true.</summary>
     public static event Action<string>? Reported;
@@ -42,11 +42,11 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
     /// <summary>Informs all dramas about an event.</summary>
     public void TriggerDrama(GuideTriggerType triggerType, IReadOnlyDictionary<string, string>? triggerParams = null)
     {
-        for (var i = 0; i < _dramas.Count; i++)
+        for (var i = 0; i < _progress.Count; i++)
         {
-            if (!_dramas[i].HasFinish)
+            if (!_progress[i].HasFinish)
             {
-                _dramas[i].TryTrigger(triggerType, triggerParams, ProcessAction);
+                _progress[i].TryTrigger(triggerType, triggerParams, ProcessAction);
             }
         }
     }
@@ -63,14 +63,14 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
             Debug.LogError($"can not find guide drama {dramaId}");
             return;
         }
-        if (_dramas.Exists(running => running.Drama == drama))
+        if (_progress.Exists(running => running.Drama == drama))
         {
             Debug.LogError($"drama {dramaId} is already running");
             return;
         }
-        var begun = new RunningDrama(drama);
+        var begun = new TutorialProgress(drama);
         begun.TryTrigger(GuideTriggerType.DramaStart, null, ProcessAction);
-        _dramas.Add(begun);
+        _progress.Add(begun);
     }
 
     public void ProcessAction(GuideAction act)
@@ -94,7 +94,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         {
             StartCoroutine(match.CoParkourRevivePlayer(fighter));
         }
-        _dramas.ForEach(static drama => drama.ReportDeath());
+        _progress.ForEach(static drama => drama.ReportDeath());
     }
 
     /// <summary>Notifies the scripts that the level is ready, so that they can show it.</summary>
@@ -130,9 +130,9 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     protected override void Update()
     {
-        if (_dramas.FindIndex(static drama => drama.HasFinish) is >= 0 and var finished)
+        if (_progress.FindIndex(static drama => drama.HasFinish) is >= 0 and var finished)
         {
-            _dramas.RemoveAt(finished);
+            _progress.RemoveAt(finished);
         }
         guideTime += Math.Min(Time.deltaTime, MaxFrameTime);
     }

@@ -36,7 +36,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    private bool ShouldConnect => !Disable && !StartScenes.IsInStartScene && ServerAddress.HasServer;
+    private bool ShouldConnect => !Disable && !HomeScreens.IsInStartScene && ServerAddress.HasServer;
 
     /// <summary>Connects at once, unless there is a connection or none is possible now.</summary>
     public void CheckStatus()

@@ -42,7 +42,7 @@ internal sealed class FileCheck
         return [.. _list.files.Where((_, i) => !isPresent[i]).OrderByDescending(static entry => entry.size)];
     }
 
-    private bool IsPresent(FileVersion entry) => PatchFolder.Find(entry, _update) is not null || GetBuiltInDigest(entry.file) == entry.md5;
+    private bool IsPresent(FileVersion entry) => UpdateStorage.Find(entry, _update) is not null || GetBuiltInDigest(entry.file) == entry.md5;
 
     /// <summary>An unpackaged build has no list of digests: there the file itself is hashed.</summary>
     private string? GetBuiltInDigest(string file)

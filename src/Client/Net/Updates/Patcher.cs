@@ -23,7 +23,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Why the last download failed; empty after a connection error, and after a success.</summary>
     public static string LastErrorStr { get; set; } = "";
 
-    public static string PatchRootDir => PatchFolder.Path;
+    public static string PatchRootDir => UpdateStorage.Path;
 
     public static string WriteablePath => ResourceLoaderBase.WriteablePath;
 
@@ -179,12 +179,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             if (_download is not { IsRunning: true } && !DevConfig.WillRebotClient)
             {
-                if (StartScenes.IsInStartScene && ServerAddress.HasServer)
+                if (HomeScreens.IsInStartScene && ServerAddress.HasServer)
                 {
                     yield return ServerAddress.FindServer();
                     CheckVersion(true);
                 }
-                else if (StartScenes.IsInHub && RpcClient.ins.IsConnected())
+                else if (HomeScreens.IsInHub && RpcClient.ins.IsConnected())
                 {
                     CheckVersion(true);
                 }

@@ -95,7 +95,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
             yield break;
         }
         // All files are there already, for example if the update only removes some.
-        using var downloadLock = PatchFolder.TryLockDownloads();
+        using var downloadLock = UpdateStorage.TryLockDownloads();
         _failure = "another running game is downloading files";
         if (downloadLock is not null)
         {
@@ -130,7 +130,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
 
     private IEnumerator DownloadMissing()
     {
-        using var downloadLock = PatchFolder.TryLockDownloads();
+        using var downloadLock = UpdateStorage.TryLockDownloads();
         if (downloadLock is null)
         {
             // Another running game is downloading the files; this one will use them, too.
@@ -140,7 +140,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         Patcher.FireEvent("PATCHER_DL_START");
         var (cdn, version) = (newest!.Record.CDN, newest.Record.Version);
         var bytes = _missing.Sum(static entry => entry.size);
-        var isDiskError = !PatchFolder.HasSpaceFor(bytes);
+        var isDiskError = !UpdateStorage.HasSpaceFor(bytes);
         _failure = isDiskError ? "the disk is full" : NewestVersion.IsSafe(cdn) ? null : "the address of the files isn't safe";
         if (_failure is null)
         {
@@ -174,7 +174,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         }
         if (isDiskError)
         {
-            PatchFolder.DeleteIncoming();
+            UpdateStorage.DeleteIncoming();
         }
         yield return new WaitForSecondsRealtime(Random.Range(1f, 2f));
         _endEvent = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
@@ -185,7 +185,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
     {
         var installation = Task.Run(() =>
         {
-            PatchFolder.Install(newest!.Server, newest.Update!, _list!);
+            UpdateStorage.Install(newest!.Server, newest.Update!, _list!);
             return UpdateSelection.NeedsRestart();
         });
         yield return new WaitUntil(() => installation.IsCompleted);

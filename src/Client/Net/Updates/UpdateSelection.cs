@@ -84,7 +84,7 @@ internal static class UpdateSelection
     public static bool SwitchTo(string server, string? name)
     {
         ModifyHistory(history => history.SwitchTo(server, name));
-        return name is null || Find(name) is not null && PatchFolder.IsIntact(name);
+        return name is null || Find(name) is not null && UpdateStorage.IsIntact(name);
     }
 
     /// <summary>Whether the game would use other files after a restart.</summary>
@@ -124,17 +124,17 @@ internal static class UpdateSelection
             Debug.LogWarning($"The update {serverUpdate.Name} isn't used: {reason}");
         }
         history = (isProgramStart ? history.OnProgramStarted() : history).RemoveUnneeded();
-        PatchFolder.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. markers.Select(static found => found.Name)]);
+        UpdateStorage.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. markers.Select(static found => found.Name)]);
         return history;
     }
 
     /// <summary>An update that has failed is only tried again when the program starts, not when the game restarts within it.</summary>
     private static KnownUpdate? FindUsable(UpdateHistory history, bool isProgramStart) =>
-        history.FindUsable(update => (isProgramStart || update.Crashes == default || update.Name == Current?.Name) && PatchFolder.IsIntact(update.Name));
+        history.FindUsable(update => (isProgramStart || update.Crashes == default || update.Name == Current?.Name) && UpdateStorage.IsIntact(update.Name));
 
     private static UpdateHistory RecordFailure(UpdateHistory history, string name)
     {
-        PatchFolder.RequestFullCheck(name);
+        UpdateStorage.RequestFullCheck(name);
         return history.RecordFailure(name);
     }
 
@@ -152,7 +152,7 @@ internal static class UpdateSelection
     {
         var stopwatch = System.Diagnostics.Stopwatch.StartNew();
         IDisposable? historyLock;
-        while ((historyLock = PatchFolder.TryLock("updates")) is null && stopwatch.Elapsed < LockTimeout)
+        while ((historyLock = UpdateStorage.TryLock("updates")) is null && stopwatch.Elapsed < LockTimeout)
         {
             Thread.Sleep(10);
         }

@@ -56,14 +56,14 @@ internal sealed class WiseDownload : IDisposable
     private async ValueTask Fetch(FileVersion entry, CancellationToken cancellation)
     {
         // Files that were complete before the connection broke aren't downloaded again.
-        if (PatchFolder.IsDownloaded(entry))
+        if (UpdateStorage.IsDownloaded(entry))
         {
             Interlocked.Add(ref _bytes, entry.size);
         }
         else
         {
             await DownloadWithRetries(entry, cancellation).ConfigureAwait(false);
-            if (!PatchFolder.IsDownloaded(entry))
+            if (!UpdateStorage.IsDownloaded(entry))
             {
                 throw new HttpRequestException("the file doesn't match its digest");
             }
@@ -104,7 +104,7 @@ internal sealed class WiseDownload : IDisposable
         {
             throw new HttpRequestException("the file is longer than the list of files says");
         }
-        var path = PatchFolder.GetIncomingPath(entry.file);
+        var path = UpdateStorage.GetIncomingPath(entry.file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         await using var file = new FileStream(path, FileMode.Create, FileAccess.Write);
         await using var body = await response.Content.ReadAsStreamAsync(timeout.Token).ConfigureAwait(false);

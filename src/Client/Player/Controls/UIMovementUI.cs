@@ -7,7 +7,7 @@ namespace Client.Player;
 public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
 {
     /// <summary>The name of the setting: 1 shows the on-screen controls, which players with a keyboard don't need.</summary>
-    public const string Preference = "ShowTouchControls";
+    public const string PreferenceKey = "ShowTouchControls";
 
     /// <summary>Set by scenes that show what the controls do.</summary>
     public static bool IsVisibilitySettingIgnored { get; set; }
@@ -32,7 +32,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         {
             return;
         }
-        var active = controls._areUsable && (IsVisibilitySettingIgnored || Preferences.GetInt(Preference) == 1);
+        var active = controls._areUsable && (IsVisibilitySettingIgnored || Preferences.GetInt(PreferenceKey) == 1);
         controls.gameObject.SetActive(active);
         if (!active)
         {

@@ -17,7 +17,7 @@ public sealed class Posture : PhysicsBase
     /// <summary>Seconds after a jump within which a character stands again, unless something blocks them.</summary>
     private const float MaxJumpSeconds = 2;
 
-    private readonly Footwork _footwork = new();
+    private readonly BalanceSteps _balanceSteps = new();
     private readonly KipUp _kipUp = new();
     private readonly AirRighting _airRighting = new();
     private Muscles? _muscles;
@@ -43,7 +43,7 @@ public sealed class Posture : PhysicsBase
     /// <summary>The fighter's strength: 0 right after a blow, 1 after recovery.</summary>
     public float strength => 1 - Math.Min(1, _limpSeconds / Recovery);
 
-    public Type? liftedLeg => _footwork.LiftedLeg;
+    public Type? liftedLeg => _balanceSteps.LiftedLeg;
 
     /// <summary>Makes the fighter limp for a number of seconds.</summary>
     public void GoLimp(float seconds) => (_limpSeconds, _isJumping) = (Math.Max(_limpSeconds, seconds), _isJumping && seconds <= 0);
@@ -68,7 +68,7 @@ public sealed class Posture : PhysicsBase
         var muscleStrength = misc.info.isNotAlive ? 0 : upright * strength;
         if (!_muscles.TryReadDirections(muscleStrength))
         {
-            _footwork.Reset();
+            _balanceSteps.Reset();
             return;
         }
         var info = misc.info;
@@ -77,11 +77,11 @@ public sealed class Posture : PhysicsBase
         if (pose == Pose.Stand)
         {
             // Unlike isOnGround, areOnTheTerrained is false as soon as the character no longer touches the ground.
-            _footwork.Run(controller, _muscles, isLeftSideForward, info.areOnTheTerrained, dt);
+            _balanceSteps.Run(controller, _muscles, isLeftSideForward, info.areOnTheTerrained, dt);
         }
         else
         {
-            _footwork.Reset(isHop: !info.isOnGround && info.timeForPlayerTouchTerrained < MaxHopSeconds);
+            _balanceSteps.Reset(isHop: !info.isOnGround && info.timeForPlayerTouchTerrained < MaxHopSeconds);
         }
         var isLow = info.disFromTerrainFactor < MinStandingHeight;
         // A jump is over once the character stands straight, or has touched the ground and left it again. Otherwise they would keep hopping beside an edge.
@@ -90,7 +90,7 @@ public sealed class Posture : PhysicsBase
         // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may stagger.
         if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _isJumping)
         {
-            Footwork.Balance(controller, _muscles, isCrouching: pose == Pose.Crouch);
+            BalanceSteps.Balance(controller, _muscles, isCrouching: pose == Pose.Crouch);
         }
         ApplyPose(pose, isLeftSideForward);
     }

@@ -67,13 +67,13 @@ public sealed class EmojiPlayController : HeadCaption
             position.y += MatchSetup.CurrentMode.HasTeams || _speaker.Alive() is { king_type: not KingType.None0 } ? TeamSignOffset : HeadOffset;
             bubble.anchoredPosition = position;
         }
-        return SideView.GetCoveredArea(bubble, bubble.rect);
+        return LevelAreas.GetCoveredArea(bubble, bubble.rect);
     }
 
     protected override void Move(Vector2 offset)
     {
         var bubble = (RectTransform)transform;
-        bubble.anchoredPosition += offset * (bubble.rect.height / SideView.GetCoveredArea(bubble, bubble.rect).height);
+        bubble.anchoredPosition += offset * (bubble.rect.height / LevelAreas.GetCoveredArea(bubble, bubble.rect).height);
         foreach (var tail in Tails)
         {
             var position = tail.anchoredPosition;
@@ -86,6 +86,6 @@ public sealed class EmojiPlayController : HeadCaption
     /// <summary>Whether this is another fighter's emote and covers the local player's fighter. <c>H</c> is the head.</summary>
     private bool HidesOwnFighter() =>
         PlayerRootScript.self is { info.isNotAlive: false } own && own.info != _speaker && Face != null
-        && SideView.GetCoveredArea(Face.rectTransform, Face.rectTransform.rect).
+        && LevelAreas.GetCoveredArea(Face.rectTransform, Face.rectTransform.rect).
             Overlaps(GetBodyArea(own.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform));
 }

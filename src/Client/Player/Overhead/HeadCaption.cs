@@ -73,7 +73,7 @@ public abstract class HeadCaption : Caption
 
     /// <summary>The area of a standing fighter, by the position of the head.</summary>
     protected static Rect GetBodyArea(Transform head) =>
-        SideView.GetAreaAround(
+        LevelAreas.GetAreaAround(
             head.position + Vector3.up * ((HeightAboveHead - HeightBelowHead) / 2), new Vector2(BodyWidth, HeightAboveHead + HeightBelowHead));
 
     /// <summary>Moves the text away from its usual position, in units of the level.</summary>

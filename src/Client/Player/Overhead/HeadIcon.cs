@@ -3,7 +3,7 @@ using Client.Core;
 namespace Client.Player;
 
 /// <summary>A character's name above them, in their color, with an icon beside it.</summary>
-public sealed class HeadIcon : HeadText
+public sealed class HeadIcon : WorldHeadCaption
 {
     /// <summary>In units. Wider names are drawn smaller, so that they don't cover those of fighters nearby.</summary>
     private const float MaxWidth = 5;

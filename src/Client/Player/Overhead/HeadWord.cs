@@ -5,7 +5,7 @@ using Client.Presentation;
 namespace Client.Player;
 
 /// <summary>Shows a phrase, an emote or a number above a character's head for a moment.</summary>
-public sealed class HeadWord : HeadText
+public sealed class HeadWord : WorldHeadCaption
 {
     /// <summary>Smaller numbers are emotes.</summary>
     private const int FirstPhraseId = 1_000_000;

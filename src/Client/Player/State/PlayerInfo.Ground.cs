@@ -63,7 +63,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public float timeVertialTerrain = 1;
 
-    public Footing ground { get; } = new();
+    public GroundContact ground { get; } = new();
 
     /// <summary>Separates the fighter from others when they lie on each other.</summary>
     internal PileSeparator pileSeparator { get; } = new();

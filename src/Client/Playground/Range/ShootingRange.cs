@@ -17,7 +17,7 @@ internal static class ShootingRange
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
-        var view = Stage.AddCameraShake(Stage.Open(6, floorWidth: 0));
+        var view = DemoScene.AddCameraShake(DemoScene.Open(6, floorWidth: 0));
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
         Wall("Floor", new Vector3(0, -2, (LeftEnd + RightEnd) / 2), new Vector3(6, 4, LeftEnd - RightEnd + 8));
         Wall("LeftWall", new Vector3(0, 5, LeftEnd + 2), new Vector3(6, 14, 4));
@@ -50,5 +50,5 @@ internal static class ShootingRange
     }
 
     private static void Wall(string name, Vector3 center, Vector3 size) =>
-        Stage.CreateBlock(name, center, size, Stage.GroundColor).layer = ConstLayers.FixedTerrain;
+        DemoScene.CreateBlock(name, center, size, DemoScene.GroundColor).layer = ConstLayers.FixedTerrain;
 }

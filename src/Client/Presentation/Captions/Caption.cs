@@ -28,7 +28,7 @@ public abstract class Caption : ScriptBehaviour
         Speech,
     }
 
-    /// <summary>The visible part of the level between tall displays, in the <see cref="SideView"/>.</summary>
+    /// <summary>The visible part of the level between tall displays, in the <see cref="LevelAreas"/>.</summary>
     protected static Rect VisibleArea { get; private set; }
 
     protected abstract Kind CaptionKind { get; }
@@ -46,7 +46,7 @@ public abstract class Caption : ScriptBehaviour
         }
         s_frame = Time.frameCount;
         s_occupied.Clear();
-        VisibleArea = SideView.VisibleArea;
+        VisibleArea = LevelAreas.VisibleArea;
         for (var i = 0; i < s_shown.Count; i++)
         {
             s_shown[i]._preferredArea = s_shown[i].GetPreferredArea();
@@ -65,7 +65,7 @@ public abstract class Caption : ScriptBehaviour
         }
     }
 
-    /// <summary>Its area when nothing overlaps it, in the <see cref="SideView"/>.</summary>
+    /// <summary>Its area when nothing overlaps it, in the <see cref="LevelAreas"/>.</summary>
     protected abstract Rect GetPreferredArea();
 
     /// <summary>Moves to where it overlaps none of the occupied areas, and returns its new area.</summary>

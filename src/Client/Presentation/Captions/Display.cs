@@ -10,6 +10,6 @@ public class Display : Caption
     protected override Rect GetPreferredArea()
     {
         var part = (RectTransform)transform;
-        return SideView.GetCoveredArea(part, GetComponent<Text>() is { } text ? text.cachedTextGenerator.rectExtents : part.rect);
+        return LevelAreas.GetCoveredArea(part, GetComponent<Text>() is { } text ? text.cachedTextGenerator.rectExtents : part.rect);
     }
 }

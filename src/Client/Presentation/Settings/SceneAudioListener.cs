@@ -39,7 +39,7 @@ internal sealed class SceneAudioListener : SceneSingleton<SceneAudioListener>
 
     protected override void LateUpdate()
     {
-        var view = SideView.VisibleArea;
+        var view = LevelAreas.VisibleArea;
         transform.position = _target.Alive()?.position is { } targetPosition && view.Contains(new Vector2(-targetPosition.z, targetPosition.y))
             ? targetPosition : Vector3.Lerp(transform.position, new Vector3(0, view.center.y, -view.center.x), Time.unscaledDeltaTime / GlideTime);
     }

@@ -38,7 +38,7 @@ public sealed class DesktopPlatform : IPlatformLibrary
                 Application.OpenURL((string?)args[0]);
                 return null;
             case "nativeCallFunction":
-                return Functions.TryGetValue((string)args[0]!, out var function) && function(SdkText.Parse((string)args[1]!));
+                return Functions.TryGetValue((string)args[0]!, out var function) && function(SdkParameters.Parse((string)args[1]!));
             case "nativeIsLogined":
                 return _isLoggedIn;
             case "nativeGetPlatformId":

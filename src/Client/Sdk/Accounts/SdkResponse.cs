@@ -35,7 +35,7 @@ internal readonly partial record struct SdkResponse(int Kind, int Code, string M
 }
 
 /// <summary>Parameters in the format of the platform library, <c>key=value&amp;key=value</c>. Nothing is escaped.</summary>
-internal static class SdkText
+internal static class SdkParameters
 {
     public static string Join(IEnumerable<KeyValuePair<string, string>>? map) => string.Join('&', (map ?? []).Select(static pair => $"{pair.Key}={pair.Value}"));
 

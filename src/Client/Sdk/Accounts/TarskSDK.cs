@@ -19,10 +19,10 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void Login(bool isAutologin, string extra) => Call("nativeLogin", isAutologin, extra);
 
-    public void LoginExtend(int type, Dictionary<string, string>? parameters = null) => Call("nativeLoginExtend", type, SdkText.Join(parameters));
+    public void LoginExtend(int type, Dictionary<string, string>? parameters = null) => Call("nativeLoginExtend", type, SdkParameters.Join(parameters));
 
     /// <summary>Another way to log in, which depends on the platform library.</summary>
-    public void FunLogin(Dictionary<string, string>? parameters) => Call("nativeFunLogin", SdkText.Join(parameters));
+    public void FunLogin(Dictionary<string, string>? parameters) => Call("nativeFunLogin", SdkParameters.Join(parameters));
 
     public void ScanCodeLogin() => Call("nativeScanCodeLogin");
 
@@ -44,7 +44,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void RealNameAuth() => Call("nativeRealNameAuth");
 
-    public void SendMobileCode(string mobile, Dictionary<string, string>? parameters) => Call("nativeSendMobileCode", mobile, SdkText.Join(parameters));
+    public void SendMobileCode(string mobile, Dictionary<string, string>? parameters) => Call("nativeSendMobileCode", mobile, SdkParameters.Join(parameters));
 
     public string? GetUserInfo() => Call("nativeGetUserInfo") as string;
 
@@ -74,17 +74,17 @@ public sealed class TarskSDK : ScriptBehaviour
 
     /// <summary>Reports that the player has logged in; the next two functions report a new role and a new level.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
-        Call("nativeLoginOkKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
+        Call("nativeLoginOkKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkParameters.Join(parameters));
 
     public void CreateRoleKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
-        Call("nativeCreateRoleKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
+        Call("nativeCreateRoleKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkParameters.Join(parameters));
 
     public void RoleLevelUpKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> parameters) =>
-        Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(parameters));
+        Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkParameters.Join(parameters));
 
     /// <summary>Calls one of the platform library's functions by its name; returns whether it succeeded.</summary>
     public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? parameters = null) =>
-        CallBool("nativeCallFunction", functionName, SdkText.Join(parameters));
+        CallBool("nativeCallFunction", functionName, SdkParameters.Join(parameters));
 
     public void Share(int platform, string shareParams, int type) => Call("nativeShare", platform, shareParams, type);
 
@@ -92,7 +92,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void OpenBaseWeb(string url) => Call("nativeOpenBaseWeb", url);
 
-    public void BindLocalNotification(Dictionary<string, string>? parameters) => Call("nativeBindLocalNotification", SdkText.Join(parameters));
+    public void BindLocalNotification(Dictionary<string, string>? parameters) => Call("nativeBindLocalNotification", SdkParameters.Join(parameters));
 
     public void PushBindAccount(string? openId)
     {

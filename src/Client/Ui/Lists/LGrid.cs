@@ -23,7 +23,7 @@ public class LGrid : ScriptBehaviour
     private Action<int>? _loadMore;
     private LScrollRect _scroll = null!;
     private RectTransform _content = null!;
-    private AverageLength _lineLength;
+    private AverageCellLength _lineLength;
     private int _count;
     private int _first;
     private int _last = -1;

@@ -26,7 +26,7 @@ public class LoopScrollRect : LScrollRect
     private readonly List<Cell> _cells = [];
 
     /// <summary>The pitch of a cell is the distance from its start to that of the next one.</summary>
-    private AverageLength _averagePitch;
+    private AverageCellLength _averagePitch;
     private int _first;
     private int _nextId;
     private bool _isFilled;

@@ -43,7 +43,7 @@ public sealed class UINotifyDynamic : ScriptBehaviour
         {
             return;
         }
-        _request = StartCoroutine(Notice.Fetch(FileName, news =>
+        _request = StartCoroutine(ServerNews.Fetch(FileName, news =>
         {
             if (news != LatestNews)
             {

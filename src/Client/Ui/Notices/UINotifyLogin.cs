@@ -45,7 +45,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
             return;
         }
         SetVisible(false);
-        StartCoroutine(Notice.Fetch(FileName, news =>
+        StartCoroutine(ServerNews.Fetch(FileName, news =>
         {
             LatestNews = news;
             StartLaunch();

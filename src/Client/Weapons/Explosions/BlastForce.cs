@@ -1,13 +1,13 @@
 namespace Client.Weapons;
 
 /// <summary>The force with which an explosion throws objects.</summary>
-/// <param name="Push">An impulse, which throws light objects farther.</param>
-/// <param name="Speed">A change of speed, which moves light and heavy objects alike.</param>
-public readonly record struct BlastForce(Vector3 Center, float Reach, float Push, float Speed)
+/// <param name="Impulse">An impulse, which throws light objects farther.</param>
+/// <param name="VelocityChange">A change of speed, which moves light and heavy objects alike.</param>
+public readonly record struct BlastForce(Vector3 Center, float Reach, float Impulse, float VelocityChange)
 {
     public void Throw(Rigidbody body)
     {
-        body.AddExplosionForce(Push, Center, Reach, upwardsModifier: 1, ForceMode.Impulse);
-        body.AddExplosionForce(Speed, Center, Reach, upwardsModifier: 1, ForceMode.VelocityChange);
+        body.AddExplosionForce(Impulse, Center, Reach, upwardsModifier: 1, ForceMode.Impulse);
+        body.AddExplosionForce(VelocityChange, Center, Reach, upwardsModifier: 1, ForceMode.VelocityChange);
     }
 }

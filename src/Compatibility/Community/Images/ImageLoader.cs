@@ -26,14 +26,14 @@ public sealed class ImageLoader : ScriptBehaviour
             yield return null;
         }
         s_running++;
-        using var transfer = new Transfer(url, MaxFileBytes);
+        using var download = new FileDownload(url, MaxFileBytes);
         try
         {
             var end = Time.unscaledTime + TimeoutSeconds;
-            yield return new WaitUntil(() => transfer.IsDone || Time.unscaledTime > end);
-            if (transfer.Bytes is not { } file)
+            yield return new WaitUntil(() => download.IsDone || Time.unscaledTime > end);
+            if (download.Bytes is not { } file)
             {
-                Loger.Log($"Download Error:{transfer.Error}", LogType.Log);
+                Loger.Log($"Download Error:{download.Error}", LogType.Log);
                 yield break;
             }
             SaveToCache(file, cachePath);

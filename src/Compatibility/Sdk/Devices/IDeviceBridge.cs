@@ -40,7 +40,7 @@ public sealed class DesktopDevice : IDeviceBridge
 }
 
 /// <summary>Calls whose errors are only logged.</summary>
-internal static class Device
+internal static class DeviceCalls
 {
     public static T TryCall<T>(string errorText, T fallback, string owner, string method, params object?[] args)
     {

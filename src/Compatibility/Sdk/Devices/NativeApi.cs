@@ -4,9 +4,9 @@ namespace Client.Sdk;
 public static class NativeApi
 {
     public static bool InstallApk(string path) =>
-        Device.TryCall("InstallApk error: ", false, "com.tarsk.wugsdk.common.InstallApk", "install", path);
+        DeviceCalls.TryCall("InstallApk error: ", false, "com.tarsk.wugsdk.common.InstallApk", "install", path);
 
-    public static string getIMEI() => Device.TryCall("getIMEI error: ", "", "com.tarsk.wugsdk.common.MobileInfoUtil", "getIMEI");
+    public static string getIMEI() => DeviceCalls.TryCall("getIMEI error: ", "", "com.tarsk.wugsdk.common.MobileInfoUtil", "getIMEI");
 }
 
 /// <summary>Adds saved images to the device's gallery.</summary>
@@ -14,5 +14,5 @@ public static class PhotoManager
 {
     public static void SavePicToPhoto(string path) => ScanFile([path]);
 
-    public static void ScanFile(IReadOnlyList<string> paths) => Device.TryInvoke("", "android.media.MediaScannerConnection", "scanFile", paths);
+    public static void ScanFile(IReadOnlyList<string> paths) => DeviceCalls.TryInvoke("", "android.media.MediaScannerConnection", "scanFile", paths);
 }

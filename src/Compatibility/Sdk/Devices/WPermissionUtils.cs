@@ -45,30 +45,31 @@ public static class WPermissionUtils
     public static string GetPermissionManifest(ePermission permission) => !Enum.IsDefined(permission) ? ""
         : (permission == ePermission.ADD_VOICEMAIL ? "com.android.voicemail.permission." : "android.permission.") + permission;
 
-    public static bool HasGetPermission(ePermission permission) => Device.TryCall("", false, Activity, "hasGetPermission", GetPermissionManifest(permission));
+    public static bool HasGetPermission(ePermission permission) =>
+        DeviceCalls.TryCall("", false, Activity, "hasGetPermission", GetPermissionManifest(permission));
 
     /// <summary>Requests all at once, without waiting for the player's answer: check again later.</summary>
     public static bool RequestPermissionSequence(IReadOnlyList<ePermission>? permissions) => permissions is { Count: > 0 }
-        && Device.TryCall("", false, Activity, "requestGetPermission", string.Join(',', permissions.Select(GetPermissionManifest)), RequestCode);
+        && DeviceCalls.TryCall("", false, Activity, "requestGetPermission", string.Join(',', permissions.Select(GetPermissionManifest)), RequestCode);
 
     public static bool RequestPermissionSequence(IReadOnlyList<int>? permissions) =>
         RequestPermissionSequence(permissions?.Select(static permission => (ePermission)permission).ToArray());
 
     /// <summary>Tells the device whether to stop reminding the player; a desktop ignores it.</summary>
-    public static void SetNoRemind(bool isSilent) => Device.TryInvoke("", Activity, "setNoRemind", isSilent);
+    public static void SetNoRemind(bool isSilent) => DeviceCalls.TryInvoke("", Activity, "setNoRemind", isSilent);
 
     /// <summary>Opens the device's settings for notifications.</summary>
     public static void RequesNotification() =>
-        Device.TryInvoke("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
+        DeviceCalls.TryInvoke("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
 
-    public static void QuitGame() => Device.TryInvoke("", Activity, "quitGame");
+    public static void QuitGame() => DeviceCalls.TryInvoke("", Activity, "quitGame");
 
     public static void CallLebianCheckVersion()
     {
         LebianResult = 0;
         PT_ThirdNoticer.UnRegisterMessageCallback(UpdateResponse, OnLebianAck);
         PT_ThirdNoticer.RegisterMessageCallback(UpdateResponse, OnLebianAck);
-        Device.TryInvoke("", Activity, "LebianQueryUpdate");
+        DeviceCalls.TryInvoke("", Activity, "LebianQueryUpdate");
     }
 
     private static void OnLebianAck(string text) =>

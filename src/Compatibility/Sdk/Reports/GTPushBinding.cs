@@ -55,5 +55,5 @@ public static class GTPushBinding
     }
 
     private static T TryCall<T>(string method, T fallback, params object?[] args) =>
-        s_isAvailable ? Device.TryCall($"[GTPushBinding] {method}() error : ", fallback, Bridge, method, args) : fallback;
+        s_isAvailable ? DeviceCalls.TryCall($"[GTPushBinding] {method}() error : ", fallback, Bridge, method, args) : fallback;
 }

@@ -15,7 +15,7 @@ public sealed class VideoController : ScriptBehaviour
     /// <summary>A video of an update replaces the one of the game. Null when there is neither.</summary>
     internal static string? FindVideo(string videoName)
     {
-        var patched = PatchFolder.GetFilePath(Folder + videoName);
+        var patched = UpdateStorage.GetFilePath(Folder + videoName);
         return File.Exists(patched) ? patched : ContentFiles.Find(Folder + videoName);
     }
 

@@ -6,7 +6,7 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>A loose weapon that a level has from the start.</summary>
-public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
+public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ISyncableObject
 {
     private const float Lifetime = 60;
 
@@ -15,7 +15,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
 
     [NotCloned] public int SpawnId { get; private set; } = -1;
 
-    public LevelPartKind Kind => LevelPartKind.PlacedWeapon;
+    public SyncableObjectKind Kind => SyncableObjectKind.PlacedWeapon;
 
     public void SetId(int number)
     {

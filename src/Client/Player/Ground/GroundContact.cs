@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>The ground below a character; in the air, the ground that they have left.</summary>
-public sealed class Footing
+public sealed class GroundContact
 {
     public bool isTouching { get; private set; }
 

@@ -9,7 +9,7 @@ public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
 
 /// <summary>Tells whether the player is still on the start screen or in the hub.</summary>
-internal static class StartScenes
+internal static class HomeScreens
 {
     private const string HubScene = "GameLogin";
 

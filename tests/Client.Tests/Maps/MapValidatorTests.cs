@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Tests.Maps;
 
-public sealed class PlayableMapTests : GameTest
+public sealed class MapValidatorTests : GameTest
 {
     private const string Ground = """{"prefab":"14004","layerIndex":21},{"prefab":"14004","layerIndex":21,"transform":{"position":{"z":1}}}""";
 
@@ -24,8 +24,8 @@ public sealed class PlayableMapTests : GameTest
         Assert.All(files, static file =>
         {
             var json = ContentFiles.ReadText(file)!;
-            Assert.Equal(Serializable.Map.FromJson(json)!.ToJson(), PlayableMap.ReadForPlay(json)!.ToJson());
-            Assert.True(PlayableMap.IsShareable(json));
+            Assert.Equal(Serializable.Map.FromJson(json)!.ToJson(), MapValidator.ReadForPlay(json)!.ToJson());
+            Assert.True(MapValidator.IsShareable(json));
         });
     }
 
@@ -33,7 +33,7 @@ public sealed class PlayableMapTests : GameTest
     [InlineData("""{"objects":[{"prefab":5}]}""")]
     [InlineData("""{"objects":[]}""")]
     [InlineData("""{"objects":[{}],"a":[[[[[[[[[[[[[[[[[]]]]]]]]]]]]]]]]]}""")]
-    public void UnplayableMapIsNotShareable(string json) => Assert.False(PlayableMap.IsShareable(json));
+    public void UnplayableMapIsNotShareable(string json) => Assert.False(MapValidator.IsShareable(json));
 
     /// <summary>In this map most numbers have many digits, and the ground lies on several layers.</summary>
     [Fact]
@@ -41,32 +41,33 @@ public sealed class PlayableMapTests : GameTest
     {
         // The server rejects longer texts, both for publishing and as a backup.
         const int longest = 512_000;
-        Assert.InRange(CreateFullMap(PieceKinds.GetMaxPlaced).ToJson().Length, 0, longest);
-        var map = CreateFullMap(PieceKinds.GetMaxInMatch);
+        Assert.InRange(CreateFullMap(PieceLimits.GetMaxPlaced).ToJson().Length, 0, longest);
+        var map = CreateFullMap(PieceLimits.GetMaxInMatch);
         Assert.True(map.colliders.Count > 0);
         var json = map.ToJson();
         Assert.InRange(json.Length, 0, longest);
-        Assert.True(PlayableMap.IsShareable(json));
-        Assert.Equal(json, PlayableMap.ReadForPlay(json)!.ToJson());
-        Assert.Equal("", PlayableMap.GetPublishError(map));
+        Assert.True(MapValidator.IsShareable(json));
+        Assert.Equal(json, MapValidator.ReadForPlay(json)!.ToJson());
+        Assert.Equal("", MapValidator.GetPublishError(map));
         map.objects.Add(map.objects[^1]);
-        Assert.False(PlayableMap.IsShareable(map.ToJson()));
+        Assert.False(MapValidator.IsShareable(map.ToJson()));
 
-        static Serializable.Map CreateFullMap(Func<PieceKind, int> getMaxCount)
+        static Serializable.Map CreateFullMap(Func<PieceCategory, int> getMaxCount)
         {
             var map = new Serializable.Map { theme = 4, name = new string('山', 100), brief = new string('山', 1000) };
             map.layers.AddRange(Enumerable.Range(1, 60).Select(static number => new Serializable.MapLayer { layerIndex = number, moveFactorX = 0.123f, moveFactorY = 0.123f }));
-            for (var i = 0; i < getMaxCount(PieceKind.Ground); i++)
+            for (var i = 0; i < getMaxCount(PieceCategory.Ground); i++)
             {
                 map.objects.Add(CreatePiece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
             }
-            foreach (var (prefab, kind) in new[] { ("11003", PieceKind.Solid), ("11048", PieceKind.Gadget), ("11015", PieceKind.Decor) })
+            foreach (var (prefab, category) in new[] { ("11003", PieceCategory.Solid), ("11048", PieceCategory.Gadget), ("11015", PieceCategory.Decor) })
             {
-                for (var i = 0; i < getMaxCount(kind); i++)
+                for (var i = 0; i < getMaxCount(category); i++)
                 {
                     // The first are bridges, of which each has ten moving parts.
                     map.objects.Add(
-                        CreatePiece(kind == PieceKind.Solid && i < 50 ? "11008" : prefab, 21, i % 50 / 10 * 20 - 50.123f, i % 10 * 25 - 200.123f, 1.123f));
+                        CreatePiece(
+                            category == PieceCategory.Solid && i < 50 ? "11008" : prefab, 21, i % 50 / 10 * 20 - 50.123f, i % 10 * 25 - 200.123f, 1.123f));
                 }
             }
             TerrainMerge.Merge(map);
@@ -114,7 +115,7 @@ public sealed class PlayableMapTests : GameTest
             "lua/tables/OldComponentIndex_config.lua", "TBX = TBX or {} TBX.OldComponentIndex_config = { { prefab_name = '25/48', index_id = 14004 } }"u8);
         GameConfig.ClearCache();
         const string box = """{"prefab":"48","transform":{"scale":{"x":1,"y":1,"z":3}}}""";
-        var map = PlayableMap.ReadForPlay($$"""{"version":"1.0","theme":25,"objects":[{{box}}],"colliders":[{{box}}]}""")!;
+        var map = MapValidator.ReadForPlay($$"""{"version":"1.0","theme":25,"objects":[{{box}}],"colliders":[{{box}}]}""")!;
         GameConfig.ClearCache();
         Assert.Equal([("14004", 1), ("14004", 3)], map.objects.Concat(map.colliders).Select(static piece => (piece.prefab, piece.transform.scale.z)));
     }
@@ -130,7 +131,7 @@ public sealed class PlayableMapTests : GameTest
     public void OnlyAllowedPiecesAreRead(string list, string prefab, int count, int expected)
     {
         var piece = """{"prefab":"?","transform":{"scale":{"x":1000,"y":1000,"z":1000}}}""".Replace("?", prefab);
-        var map = PlayableMap.ReadForPlay($$"""{"{{list}}":[{{string.Join(',', Enumerable.Repeat(piece, count))}}]}""")!;
+        var map = MapValidator.ReadForPlay($$"""{"{{list}}":[{{string.Join(',', Enumerable.Repeat(piece, count))}}]}""")!;
         Assert.Equal(expected, map.objects.Count + map.terrain.Count + map.colliders.Count);
     }
 

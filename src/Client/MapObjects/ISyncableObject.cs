@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>The kinds of synchronized objects in a level, in the order in which they get their ids.</summary>
-public enum LevelPartKind
+public enum SyncableObjectKind
 {
     LooseObject,
 
@@ -18,9 +18,9 @@ public enum LevelPartKind
 /// An object of a level that is synchronized between all clients. When a level is loaded, each client assigns the same ids without any message,
 /// since all go through the level in the same order.
 /// </summary>
-public interface ILevelPart
+public interface ISyncableObject
 {
-    LevelPartKind Kind { get; }
+    SyncableObjectKind Kind { get; }
 
     /// <summary>Sets the object's id in the level, and registers the object under it.</summary>
     void SetId(int number);

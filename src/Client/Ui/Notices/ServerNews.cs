@@ -4,13 +4,13 @@ using Client.Net;
 namespace Client.Ui;
 
 /// <summary>Messages from the server's operator.</summary>
-internal static class Notice
+internal static class ServerNews
 {
     private const int MaxLengthOfEmptyText = 3;
     private static readonly string[] s_htmlTags = ["<!doctype", "<html", "<body", "<div"];
 
     /// <summary>False for an empty text and for a web page, such as one that describes an error.</summary>
-    public static bool IsNotice(string text) =>
+    public static bool IsNews(string text) =>
         text.Length > MaxLengthOfEmptyText && !s_htmlTags.Any(tag => text.Contains(tag, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>A coroutine. It waits until the server's address is known.</summary>
@@ -22,7 +22,7 @@ internal static class Notice
         }
         var request = WebRequest.Get($"{ServerAddress.Web}/{file}");
         yield return request;
-        if (IsNotice(request.text))
+        if (IsNews(request.text))
         {
             onReceived(request.text);
         }

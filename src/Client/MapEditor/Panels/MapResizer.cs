@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-public enum MapBorder
+public enum LevelEdge
 {
     Left,
     Right,
@@ -11,20 +11,20 @@ public enum MapBorder
 }
 
 /// <summary>Moves the borders of races and large maps. Maps never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
-public static class MapBorders
+public static class MapResizer
 {
     private const float MinSideDistance = 24;
     private const float MinVerticalDistance = 22;
 
     /// <param name="step">How far outwards.</param>
-    public static void Move(MapBorder border, float step)
+    public static void MoveEdge(LevelEdge edge, float step)
     {
         var edges = MapEditorStroageData.Edges;
-        var (distance, minDistance) = border switch
+        var (distance, minDistance) = edge switch
         {
-            MapBorder.Left => (edges.Left, MinSideDistance),
-            MapBorder.Right => (-edges.Right, MinSideDistance),
-            MapBorder.Up => (edges.Up, MinVerticalDistance),
+            LevelEdge.Left => (edges.Left, MinSideDistance),
+            LevelEdge.Right => (-edges.Right, MinSideDistance),
+            LevelEdge.Up => (edges.Up, MinVerticalDistance),
             _ => (-edges.Down, MinVerticalDistance),
         };
         var newDistance = distance + step;
@@ -32,20 +32,20 @@ public static class MapBorders
         {
             return;
         }
-        var moved = border switch
+        var moved = edge switch
         {
-            MapBorder.Left => edges with { Left = newDistance },
-            MapBorder.Right => edges with { Right = -newDistance },
-            MapBorder.Up => edges with { Up = newDistance },
+            LevelEdge.Left => edges with { Left = newDistance },
+            LevelEdge.Right => edges with { Right = -newDistance },
+            LevelEdge.Up => edges with { Up = newDistance },
             _ => edges with { Down = -newDistance },
         };
-        if (moved != PlayableMap.Clamp(moved))
+        if (moved != MapValidator.Clamp(moved))
         {
             return;
         }
         EditorRuntime.MoveEdges(moved);
         // Shows the border that has moved.
-        if (EditorView.ins is { } view && !view.Shows(border))
+        if (EditorView.ins is { } view && !view.Shows(edge))
         {
             view.ShowEntireMap();
         }

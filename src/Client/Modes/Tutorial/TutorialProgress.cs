@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Modes;
 
 /// <summary>The player's progress in a drama: the tutorial, or a part of it.</summary>
-internal sealed class RunningDrama(GuideDrama drama)
+internal sealed class TutorialProgress(GuideDrama drama)
 {
     private int _current;
 

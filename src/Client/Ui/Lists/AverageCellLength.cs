@@ -1,7 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>The mean height of the rows shown so far, or the mean width of columns in a horizontal list: an estimate for those not shown yet.</summary>
-internal struct AverageLength
+internal struct AverageCellLength
 {
     private double _total;
     private int _count;

@@ -8,7 +8,7 @@ namespace Client.Net;
 /// The files that updates have brought, each update in a folder of its own. No file there is ever replaced by another version, so each running game has
 /// all files of one version, however many run at the same time.
 /// </summary>
-internal static class PatchFolder
+internal static class UpdateStorage
 {
     private const long BytesReservedForMaps = 16 << 20;
 

@@ -4,7 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>Small steps of a standing character that bring its feet back below it, one in front of the other.</summary>
-internal sealed class Footwork
+internal sealed class BalanceSteps
 {
     private const float StrideLength = 0.16f;
     private const float StepTime = 0.14f;

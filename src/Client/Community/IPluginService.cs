@@ -1,10 +1,10 @@
 namespace Client.Community;
 
 /// <summary>The functions of the plug-in service that scripts call.</summary>
-public interface ICommunity
+public interface IPluginService
 {
     /// <summary>Null until the service has started.</summary>
-    static ICommunity? Live { get; set; }
+    static IPluginService? Live { get; set; }
 
     /// <summary>Called when the advert that a plug-in has requested is over, or couldn't be shown.</summary>
     void NimbraAdFinish(string json);

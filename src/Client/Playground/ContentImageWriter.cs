@@ -1,7 +1,7 @@
 namespace Client.Playground;
 
 /// <summary>Writes images into the game's content if they look different from the existing ones.</summary>
-internal static class ImageFile
+internal static class ContentImageWriter
 {
     /// <summary>In pixels. Each run renders edges a little differently, so only the average colors of squares of this size are compared.</summary>
     private const int SquareSize = 8;

@@ -1,7 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>A level as the camera sees it: rectangles in the level's units, with x to the right.</summary>
-public static class SideView
+public static class LevelAreas
 {
     /// <summary>The visible part of the level.</summary>
     public static Rect VisibleArea =>

@@ -3,7 +3,7 @@ using Client.Core;
 namespace Client.Match;
 
 /// <summary>Shows large texts and titles over a match, one at a time: each new one replaces the last, and clears the hints.</summary>
-public sealed class BannerSlot(GameMgr match)
+public sealed class MatchBanner(GameMgr match)
 {
     /// <summary>The distance from the lower edge of the screen to the middle of a text at the bottom.</summary>
     private const float LowerTextHeight = 74;

@@ -15,7 +15,7 @@ namespace Client.Match;
 /// <summary>
 /// Changes from one level to the next, on the room's commands: the old level ends, the new one loads, the fighters fly to their start points, and it starts.
 /// </summary>
-internal sealed class LevelSequence(GameMgr match)
+internal sealed class LevelSwitcher(GameMgr match)
 {
     /// <summary>Real seconds in which players can look at a new level.</summary>
     private const float PreviewSeconds = 1.8f;

@@ -1,7 +1,7 @@
 namespace Client.Community;
 
 /// <summary>One attempt to download a file, on a thread of the pool.</summary>
-internal sealed class Transfer : IDisposable
+internal sealed class FileDownload : IDisposable
 {
     public const int MaxFileBytes = 64 << 20;
 
@@ -15,7 +15,7 @@ internal sealed class Transfer : IDisposable
     private readonly int _maxBytes;
     private float _progress;
 
-    public Transfer(string url, int maxBytes = MaxFileBytes)
+    public FileDownload(string url, int maxBytes = MaxFileBytes)
     {
         _maxBytes = maxBytes;
         _work = Task.Run(() => Download(url));

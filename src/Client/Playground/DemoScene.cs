@@ -3,7 +3,7 @@ using Client.Presentation;
 namespace Client.Playground;
 
 /// <summary>The basics of playground scenes: a camera as in battles, light, a floor, and shapes.</summary>
-internal static class Stage
+internal static class DemoScene
 {
     public static readonly Color GroundColor = ParseColor("#8E6FD1");
 

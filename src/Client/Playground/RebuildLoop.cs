@@ -3,7 +3,7 @@ using System.Collections;
 namespace Client.Playground;
 
 /// <summary>Builds child objects, and rebuilds them every few seconds.</summary>
-internal sealed class Repeater : ScriptBehaviour
+internal sealed class RebuildLoop : ScriptBehaviour
 {
     public float Seconds { get; set; } = 5;
 

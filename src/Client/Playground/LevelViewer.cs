@@ -5,7 +5,7 @@ using Client.Multiplayer;
 namespace Client.Playground;
 
 /// <summary>Shows one of the game's levels at a time; the left and right arrow keys switch between them.</summary>
-public sealed class LevelGallery : ScriptBehaviour
+public sealed class LevelViewer : ScriptBehaviour
 {
     private string[] _levels = [];
     private int _shown;
@@ -16,7 +16,7 @@ public sealed class LevelGallery : ScriptBehaviour
         ResourcesMgr.EnsureLoaders();
         PlaygroundCamera.Create();
         new GameObject("Match").AddComponent<MultiPlayerMgr>();
-        new GameObject("Gallery").AddComponent<LevelGallery>();
+        new GameObject("Gallery").AddComponent<LevelViewer>();
     }
 
     protected override void Start()

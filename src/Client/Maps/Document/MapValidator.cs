@@ -7,7 +7,7 @@ namespace Client.Maps;
 /// Validates each map document before anything is built from it, be it in the editor, in a match or for a preview: whatever it contains, the map can be played
 /// afterwards, and costs no more time or memory than an ordinary one. For the editor all pieces are kept, so that players lose nothing of their own maps.
 /// </summary>
-public static class PlayableMap
+public static class MapValidator
 {
     /// <summary>How far from the middle the edges may be.</summary>
     internal const float MaxEdgeDistance = 1000;
@@ -103,15 +103,15 @@ public static class PlayableMap
     {
         var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
             .Where(static entry => entry.Component is not null).ToArray();
-        foreach (var kind in Enum.GetValues<PieceKind>())
+        foreach (var category in Enum.GetValues<PieceCategory>())
         {
-            var (count, maxCount) = (pieces.Count(entry => PieceKinds.GetKind(entry.Component!) == kind), PieceKinds.GetMaxInMatch(kind));
+            var (count, maxCount) = (pieces.Count(entry => PieceLimits.GetCategory(entry.Component!) == category), PieceLimits.GetMaxInMatch(category));
             if (count > maxCount)
             {
-                return Language.Translate(kind switch
+                return Language.Translate(category switch
                 {
-                    PieceKind.Ground => "Too much ground to publish: {0} of {1}",
-                    PieceKind.Decor => "Too much decor to publish: {0} of {1}",
+                    PieceCategory.Ground => "Too much ground to publish: {0} of {1}",
+                    PieceCategory.Decor => "Too much decor to publish: {0} of {1}",
                     _ => "Too many pieces to publish: {0} of {1}",
                 }, count, maxCount);
             }
@@ -125,8 +125,8 @@ public static class PlayableMap
     private static bool IsWithinLimits(Serializable.Map map)
     {
         var (pieceCount, groundPieceCount) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return groundPieceCount <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= groundPieceCount
-            && pieceCount - groundPieceCount <= PieceKinds.MaxNonGroundPieces
+        return groundPieceCount <= PieceLimits.GetMaxInMatch(PieceCategory.Ground) && map.colliders.Count <= groundPieceCount
+            && pieceCount - groundPieceCount <= PieceLimits.MaxNonGroundPieces
             && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 

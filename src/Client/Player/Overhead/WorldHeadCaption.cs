@@ -4,7 +4,7 @@ namespace Client.Player;
 
 /// <summary>A text in the level, above a head.</summary>
 [RequireComponent(typeof(FollowHead))]
-public abstract class HeadText : HeadCaption
+public abstract class WorldHeadCaption : HeadCaption
 {
     /// <summary>The free space on both sides of the text together.</summary>
     private const float Gap = 0.2f;
@@ -19,7 +19,7 @@ public abstract class HeadText : HeadCaption
     protected override Rect GetPreferredArea()
     {
         var textSize = Text.Alive()?.Measure().size ?? default;
-        return SideView.GetAreaAround(transform.position, textSize + new Vector2(IconWidth + Gap, 0));
+        return LevelAreas.GetAreaAround(transform.position, textSize + new Vector2(IconWidth + Gap, 0));
     }
 
     /// <summary>Moves only the text: <see cref="FollowHead"/> puts this object back above the head in each frame.</summary>

@@ -12,7 +12,7 @@ namespace Client.Maps;
 /// with up to three decimals. The editor changes such texts by replacing parts of them, so the format must not vary. Texts come from untrusted sources:
 /// their size and depth are limited.
 /// </summary>
-internal static class RecordJson
+internal static class MapRecordJson
 {
     public const int MaxTextLength = 4 << 20;
     public const int MaxDepth = 16;
