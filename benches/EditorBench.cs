@@ -31,7 +31,7 @@ internal static class EditorBench
     [Bench("map editor: undo a stroke of 300 cells", 100, "ms", Runs = 5)]
     private static double UndoStroke() => MeasureInEditor(static host =>
     {
-        EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
+        EditorCommands.GoMapEditor(theme_id: 4, mode: 0);
         host.RunFrames(3);
         var tools = MapEditorInputMgr.ins;
         tools.currentSelectId = Ground;
@@ -75,7 +75,7 @@ internal static class EditorBench
     {
         MapObjectRoot.record_json = LevelBench.LargestLevelJson;
         // Opens the map in record_json, as after test play.
-        EditorDoor.Return();
+        EditorCommands.Return();
         host.RunFrames(2);
     }
 }

@@ -44,7 +44,7 @@ internal static class WindowBench
         }
         MapObjectRoot.record_json = map.ToJson();
         // Opens the editor with this map, as after test play.
-        EditorDoor.Return();
+        EditorCommands.Return();
         Measure.Milliseconds(30, () => window.RunFrame());
         EditorView.ins!.ShowEntireMap();
         var step = 0;

@@ -124,7 +124,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     {
         // The button that leads further is "Play", or has the focus at first.
         if (HomeScreens.IsInStartScene && _screen != null && GetScreen(button) == _screen
-            && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
+            && (button.name == "Play" || button.GetComponent<InitialFocus>() != null))
         {
             (_panelsBeforePress, _waitStartedAt, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);
         }

@@ -8,14 +8,14 @@ namespace Client.Bridge;
 // The map editor, and the maps that the player has built.
 public sealed partial class LuaCodeBridge
 {
-    public static bool MapEditorRequestEditLocalMap(string? id) => EditorDoor.RequestEditorLocalMap(id);
+    public static bool MapEditorRequestEditLocalMap(string? id) => EditorCommands.RequestEditorLocalMap(id);
 
     /// <summary>Leaves the editor without saving.</summary>
-    public static void MapEditorSettingQuit() => EditorDoor.LeaveWithoutSaving();
+    public static void MapEditorSettingQuit() => EditorCommands.LeaveWithoutSaving();
 
     /// <summary>Saves the map and leaves the editor. If the map can't be saved, the editor stays open.</summary>
     /// <param name="isUGCMap">Has no effect.</param>
-    public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SaveAndLeave();
+    public static void MapEditorSettingSave(bool isUGCMap) => EditorCommands.SaveAndLeave();
 
     // If the editor has ended unexpectedly, scripts ask the player whether to restore its maps, and pass on the answer.
 
@@ -54,7 +54,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null)
         {
-            EditorDoor.Publish((isDone, id) => cb(isDone, id));
+            EditorCommands.Publish((isDone, id) => cb(isDone, id));
         }
     }
 

@@ -29,10 +29,10 @@ public sealed partial class LuaCodeBridge
     public static GameMode GetMode() => MatchSetup.CurrentMode;
 
     /// <summary>All players in the match, the best first; nil outside of matches.</summary>
-    public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
+    public static List<MatchStanding>? GetMatchStandings() => GameMgr.ins?.Standings;
 
     /// <summary>Who has won the match, and why; nil outside of matches.</summary>
-    public static Verdict? GetVerdict() => GameMgr.ins is { } match ? Verdict.Determine(match) : null;
+    public static MatchOutcome? GetMatchOutcome() => GameMgr.ins is { } match ? MatchOutcome.Determine(match) : null;
 
     /// <summary>White for a player without a fighter.</summary>
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.FindByUuid(uuid)?.info.myColor ?? Color.white;

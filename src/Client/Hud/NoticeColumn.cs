@@ -4,7 +4,7 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// The column for notices of kills, newcomers and the like. It begins below whatever is at the top of the same side (<see cref="ColumnHead"/>), and is
+/// The column for notices of kills, newcomers and the like. It begins below whatever is at the top of the same side (<see cref="NoticeObstacle"/>), and is
 /// hidden during the close-up of a winner, or while a banner's text is at the same height.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
@@ -16,7 +16,7 @@ public sealed class NoticeColumn : ScriptBehaviour
     {
         GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.Banner.HasTextOverNotices == true ? 0 : 1 - (CloseUp.ins.Alive()?.Progress ?? 0);
         var area = (RectTransform)transform;
-        var top = -ColumnHead.Bottom - Gap;
+        var top = -NoticeObstacle.Bottom - Gap;
         if (area.anchoredPosition.y != top)
         {
             area.anchoredPosition = area.anchoredPosition with { y = top };
@@ -25,9 +25,9 @@ public sealed class NoticeColumn : ScriptBehaviour
 }
 
 /// <summary>Marks an object, such as a counter, below which the <see cref="NoticeColumn"/> has to begin.</summary>
-public sealed class ColumnHead : ScriptBehaviour
+public sealed class NoticeObstacle : ScriptBehaviour
 {
-    private static readonly List<ColumnHead> s_shown = [];
+    private static readonly List<NoticeObstacle> s_shown = [];
 
     /// <summary>The distance from the upper edge of the screen to the lower edge of the lowest such object.</summary>
     internal static float Bottom
@@ -35,9 +35,9 @@ public sealed class ColumnHead : ScriptBehaviour
         get
         {
             var bottom = 0f;
-            foreach (var head in s_shown)
+            foreach (var obstacle in s_shown)
             {
-                var area = (RectTransform)head.transform;
+                var area = (RectTransform)obstacle.transform;
                 bottom = Math.Max(bottom, ((RectTransform)area.parent!).rect.yMax - area.localPosition.y - area.rect.yMin);
             }
             return bottom;

@@ -7,7 +7,7 @@ namespace Client.Hud;
 
 /// <summary>A display over the level that fades while a fighter or a deadly object is behind it.</summary>
 [RequireComponent(typeof(CanvasGroup))]
-public sealed class SeeThrough : Display
+public sealed class SeeThrough : CaptionObstacle
 {
     private const float FadedAlpha = 0.3f;
 

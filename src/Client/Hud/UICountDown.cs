@@ -20,7 +20,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         GetComponent<Animator>()?.Play("321fight_op");
         if (lastWord != null)
         {
-            Words.Show(lastWord, GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? "GO!" : "FIGHT!");
+            LocalizedText.Show(lastWord, GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? "GO!" : "FIGHT!");
         }
         EmojiPlay.ins?.HideAllEmojiPlay();
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])

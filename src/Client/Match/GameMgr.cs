@@ -99,7 +99,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public static DailyTaskProgress TaskProgress => StaticData.TaskProgress;
 
     /// <summary>The results of all players, the best first.</summary>
-    public List<Standing> Standings => _matchEnding.Standings;
+    public List<MatchStanding> Standings => _matchEnding.Standings;
 
     /// <summary>The player who fights all others, in levels that have one.</summary>
     public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);

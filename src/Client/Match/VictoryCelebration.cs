@@ -80,16 +80,16 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     /// <summary>Celebrates the winners of the match when it is over. If they have also won the last level, their celebration goes on.</summary>
     public static void CelebrateMatch(GameMgr match)
     {
-        var verdict = Verdict.Determine(match);
-        var goesOn = IsCelebrating(verdict.Winners);
-        if (verdict.Winners.Count > 0 && !goesOn)
+        var outcome = MatchOutcome.Determine(match);
+        var goesOn = IsCelebrating(outcome.Winners);
+        if (outcome.Winners.Count > 0 && !goesOn)
         {
-            Show(match, verdict.Winners);
+            Show(match, outcome.Winners);
         }
         // The text that is already shown may be more specific, and include the reason for the victory.
         if (!goesOn || !match.Banner.HasTextOverNotices)
         {
-            ShowText(match, verdict.words);
+            ShowText(match, outcome.words);
         }
         if (ins is { } victoryCelebration)
         {

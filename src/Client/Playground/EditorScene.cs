@@ -19,7 +19,7 @@ public sealed class EditorScene : ScriptBehaviour
     protected override void Start()
     {
         DontDestroyOnLoad(gameObject);
-        EditorDoor.GoMapEditor(Meadow, mode: 0);
+        EditorCommands.GoMapEditor(Meadow, mode: 0);
     }
 
     /// <summary>Selects ground as soon as the palette exists, since a new editor starts without a selected piece.</summary>

@@ -57,7 +57,7 @@ public sealed class IconPainter : ScriptBehaviour
                 continue;
             }
             var piece = Instantiate(model);
-            if (piece.GetComponent<GridCell>() != null)
+            if (piece.GetComponent<GroundCell>() != null)
             {
                 AddGroundCells(model, piece);
             }
@@ -91,7 +91,7 @@ public sealed class IconPainter : ScriptBehaviour
         {
             var cell = (up, left) == (0, 0) ? first : Instantiate(model, first.transform);
             cell.transform.position = first.transform.position + new Vector3(0, up, left);
-            cell.GetComponent<GridCell>()!.Show((int)edges);
+            cell.GetComponent<GroundCell>()!.Show((int)edges);
         }
     }
 

@@ -7,7 +7,7 @@ namespace Client.Bridge;
 // The map editor, and the maps that the player has built.
 public static partial class LuaCodeBridgeExtras
 {
-    public static void MapEditorGoMapEditor(int theme_id, int mode) => EditorDoor.GoMapEditor(theme_id, mode);
+    public static void MapEditorGoMapEditor(int theme_id, int mode) => EditorCommands.GoMapEditor(theme_id, mode);
 
     public static bool MapEditorIsMapEditor() => MapObjectRoot.ins is not null;
 

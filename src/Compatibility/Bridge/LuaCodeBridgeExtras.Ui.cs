@@ -23,7 +23,7 @@ public static partial class LuaCodeBridgeExtras
     {
         if (!string.IsNullOrEmpty(videoName) && VideoController.FindVideo(videoName) is { } path)
         {
-            FilmScreen.Show(path, canLeave: false);
+            VideoScreen.Show(path, canLeave: false);
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class SceneOrderTests : GameTest
             ("MapEditor", OpenMap),
             ("MapEditorPreview", TestPlayMap),
             ("MapEditor", Leave),
-            ("MapEditorEntry", EditorDoor.LeaveWithoutSaving),
+            ("MapEditorEntry", EditorCommands.LeaveWithoutSaving),
             ("MapMyGallery", Script("Loading.Scene 'MapMyGallery'")),
             ("GameLogin", Leave),
             ("GameLobby", Script("Events.fire('Game', 'START_MATCH', 1, 1)")),
@@ -152,7 +152,7 @@ public sealed class SceneOrderTests : GameTest
         PreferencesExt.SetBool("editor_guide_0", true);
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/islands.json")!;
         // Goes back to the editor, not out of it.
-        EditorDoor.Return();
+        EditorCommands.Return();
     }
 
     private void TestPlayMap()

@@ -359,7 +359,7 @@ public sealed class EditorPanelTests : GameTest
     private void Open(MapGameMode mode)
     {
         ResourcesMgr.EnsureLoaders();
-        EditorDoor.GoMapEditor(theme_id: 4, (int)mode);
+        EditorCommands.GoMapEditor(theme_id: 4, (int)mode);
         Game.RunFrames(4);
     }
 

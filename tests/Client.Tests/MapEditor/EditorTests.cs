@@ -77,7 +77,7 @@ public sealed class EditorTests : GameTest
         // The player leaves the editor, for example to accept a friend's invitation.
         Game.Load("GameLogin");
         Game.RunFrames(2);
-        EditorDoor.GoMapEditor(theme_id: 5, mode: 0);
+        EditorCommands.GoMapEditor(theme_id: 5, mode: 0);
         Game.RunFrames(3);
         Assert.Equal((0, MapEditorStep.MapObject), (Tools.currentSelectId, MapEditorMgr.ins.CurrentStep));
     }
@@ -120,7 +120,7 @@ public sealed class EditorTests : GameTest
 
         // From left to right on the screen, which is from +z to -z. The hundreds only tell whether a cell has a decoration.
         static int[] Variants() =>
-            [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
+            [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GroundCell>()!.variant % 100)];
     }
 
     [Fact]
@@ -183,7 +183,7 @@ public sealed class EditorTests : GameTest
         TestPlay.Start();
         Game.RunFrames(10);
         Assert.Null(MapObjectRoot.ins);
-        EditorDoor.Return();
+        EditorCommands.Return();
         Game.RunFrames(3);
         Assert.Equal(position, Assert.Single(Root.Pieces).transform.position);
         Assert.False(Root.Pieces.Single().gameObject.activeInHierarchy);
@@ -226,7 +226,7 @@ public sealed class EditorTests : GameTest
         EditedMap.Current!.AllowsStartPointsInAir = EditedMap.Current.IsFistFight = true;
         TestPlay.Start();
         Game.RunFrames(10);
-        EditorDoor.Return();
+        EditorCommands.Return();
         Game.RunFrames(3);
         Assert.Equal(Root.Pieces.Single().gameObject, EditorSelection.activeGameObject);
         Assert.True(MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()?.isActiveAndEnabled);
@@ -779,7 +779,7 @@ public sealed class EditorTests : GameTest
     private void Open(string json)
     {
         MapObjectRoot.record_json = json;
-        EditorDoor.Return();
+        EditorCommands.Return();
         Game.RunFrames(3);
     }
 
@@ -788,7 +788,7 @@ public sealed class EditorTests : GameTest
     {
         if (MapObjectRoot.ins is null)
         {
-            EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
+            EditorCommands.GoMapEditor(theme_id: 4, mode: 0);
             Game.RunFrames(3);
         }
         Tools.currentSelectId = pieceId;

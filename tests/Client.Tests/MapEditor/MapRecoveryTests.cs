@@ -35,7 +35,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.StartsWith(id + ":", PreferencesExt.GetString("__local_map_version_time"));
         Assert.False(Recovery.HasRecover());
         Assert.Equal(2, CountPieces(id));
-        Assert.True(EditorDoor.RequestEditorLocalMap(id));
+        Assert.True(EditorCommands.RequestEditorLocalMap(id));
         Game.RunFrames(3);
         Assert.Equal(2, MapObjectRoot.ins!.Pieces.Count());
     }
@@ -62,21 +62,21 @@ public sealed class MapRecoveryTests : GameTest
     public void SavedMapIsNotRestored()
     {
         OpenEditor();
-        EditorDoor.SaveAndLeave();
+        EditorCommands.SaveAndLeave();
         Game.RunFrames(3);
         Assert.Empty(LocalMaps.All());
         // An empty new map isn't kept. Now no map is open.
         var scene = SceneManager.activeScene;
-        EditorDoor.SaveAndLeave();
+        EditorCommands.SaveAndLeave();
         Game.RunFrames(3);
         Assert.Same(scene, SceneManager.activeScene);
         OpenEditor();
         PlacePiece(0);
-        Assert.True(EditorDoor.HasChanged);
+        Assert.True(EditorCommands.HasChanged);
         WaitForBackup();
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         Game.Run(11);
-        Assert.False(EditorDoor.HasChanged);
+        Assert.False(EditorCommands.HasChanged);
         SimulateCrash();
         Assert.False(Recovery.HasRecover());
     }
@@ -91,10 +91,10 @@ public sealed class MapRecoveryTests : GameTest
         Game.RunFrames(10);
         Assert.Null(MapObjectRoot.ins);
         MapEditorStroageData.current_map_name = "New name";
-        Assert.True(EditorDoor.Save());
-        EditorDoor.Return();
+        Assert.True(EditorCommands.Save());
+        EditorCommands.Return();
         Game.RunFrames(3);
-        Assert.False(EditorDoor.HasChanged);
+        Assert.False(EditorCommands.HasChanged);
         Game.Run(11);
         SimulateCrash();
         Assert.False(Recovery.HasRecover());
@@ -133,7 +133,7 @@ public sealed class MapRecoveryTests : GameTest
     {
         OpenEditor();
         PlacePiece(0);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         var first = Id;
         OpenEditor();
         PlacePiece(0);
@@ -142,9 +142,9 @@ public sealed class MapRecoveryTests : GameTest
         MapEditorMgr.ins.StartPlacing(MapEditorStep.WeaponSpawn);
         MapEditorInputMgr.ins.SelectObject(MapObjectRoot.ins!.Pieces.First().gameObject);
         var second = Id;
-        Assert.True(EditorDoor.RequestEditorLocalMap(first));
+        Assert.True(EditorCommands.RequestEditorLocalMap(first));
         Game.RunFrames(3);
-        Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
+        Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorCommands.HasChanged, MapEditorMgr.ins.CurrentStep));
         Assert.Null(EditorSelection.activeGameObject);
         Assert.Equal([FirstGroundLayer], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.HasLayer));
         SimulateCrash();
@@ -171,11 +171,11 @@ public sealed class MapRecoveryTests : GameTest
     {
         OpenEditor();
         PlacePiece(0);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         var originalId = Id;
         Assert.True(LocalMaps.GetFile(originalId).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
         PlacePiece(5);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         Assert.Equal((3, 2), (CountPieces(originalId), CountPieces(Id)));
     }
 
@@ -184,15 +184,15 @@ public sealed class MapRecoveryTests : GameTest
     {
         OpenEditor();
         PlacePiece(0);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         PlacePiece(5);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         var path = LocalMaps.GetFile(Id).Path;
         File.WriteAllText(path, File.ReadAllText(path)[..200]);
         Assert.Equal(1, CountPieces(Id));
         // The damaged state doesn't replace the backup of the good one.
         PlacePiece(9);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         File.WriteAllText(path, "");
         Assert.Equal(1, CountPieces(Id));
 
@@ -212,7 +212,7 @@ public sealed class MapRecoveryTests : GameTest
         PlacePiece(0);
         WaitForBackup();
         Directory.CreateDirectory(LocalMaps.GetFile(Id).Path);
-        EditorDoor.SaveAndLeave();
+        EditorCommands.SaveAndLeave();
         Game.RunFrames(3);
         Assert.Single(MapObjectRoot.ins!.Pieces);
         SimulateCrash();
@@ -225,7 +225,7 @@ public sealed class MapRecoveryTests : GameTest
         StaticData.uuid = null;
         OpenEditor();
         PlacePiece(0);
-        Assert.True(EditorDoor.Save());
+        Assert.True(EditorCommands.Save());
         StaticData.uuid = "88";
         Assert.Equal(1, CountPieces(Id));
         StaticData.uuid = "3";
@@ -247,8 +247,8 @@ public sealed class MapRecoveryTests : GameTest
         Assert.Null(MapObjectRoot.ins);
         var id = Id;
         // Simulates an impatient second click: the first editor is closed before the map is loaded in it.
-        EditorDoor.Return();
-        EditorDoor.Return();
+        EditorCommands.Return();
+        EditorCommands.Return();
         Game.RunFrames();
         SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
@@ -269,7 +269,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.Equal(["1", "2"], LocalMaps.All().Order());
         Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountPieces(id)));
         // The map opens despite its invalid version number.
-        Assert.True(EditorDoor.RequestEditorLocalMap("2"));
+        Assert.True(EditorCommands.RequestEditorLocalMap("2"));
     }
 
     private static int CountPieces(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
@@ -290,7 +290,7 @@ public sealed class MapRecoveryTests : GameTest
 
     private void OpenEditor()
     {
-        EditorDoor.GoMapEditor(theme_id: 4, mode: 0);
+        EditorCommands.GoMapEditor(theme_id: 4, mode: 0);
         Game.RunFrames(3);
     }
 

@@ -156,7 +156,7 @@ public sealed class LevelPieceTests : FighterTest
         PlacePiece("deck", new Vector3(0, 6, 0));
         CreateFighter(new Vector3(0, 7.6f, 6));
         RunSeconds(3);
-        Assert.InRange(Vector3.Angle(Vector3.up, Object.FindObjectsOfType<Mounted>().Single().transform.up), 3, 9);
+        Assert.InRange(Vector3.Angle(Vector3.up, Object.FindObjectsOfType<IgnoresOverlappedColliders>().Single().transform.up), 3, 9);
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public sealed class MapValidatorTests : GameTest
             """;
         // Opens the map in the editor, as after test play.
         MapObjectRoot.record_json = foreign;
-        EditorDoor.Return();
+        EditorCommands.Return();
         Game.RunFrames(3);
         var saved = Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!;
         Assert.Equal(25, saved.theme);
@@ -151,7 +151,7 @@ public sealed class MapValidatorTests : GameTest
         var pieces = string.Join(',', Enumerable.Range(0, count).Select(i => piece.Replace("N", $"{i % 40}")).Prepend(Ground).Where(static text => text.Length > 0));
         MapObjectRoot.record_json = $$"""{"TAG_FOR_MAP_JSON":true,"theme":4,"layers":[{"layerIndex":21}],"objects":[{{pieces}}],{{members}}}""";
         var json = MapObjectRoot.record_json;
-        EditorDoor.Return();
+        EditorCommands.Return();
         Game.RunFrames(3);
         // The player loses nothing of their own map.
         Assert.Equal(Serializable.Map.FromJson(json)!.objects.Count, Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!.objects.Count);

@@ -133,14 +133,14 @@ public sealed class ResultTests : GameTest
             (info.score, info.death_num) = (points[i], falls[i]);
         }
         match.SyncGameRoundOver();
-        var verdict = Verdict.Determine(match);
+        var outcome = MatchOutcome.Determine(match);
         Assert.Equivalent(
-            match.Players.Infos.Take(winnerCount).Select(static info => info.uuid), verdict.Winners.Select(static fighter => fighter.info.uuid), strict: true);
-        Assert.Equal((winnerCount > 1, Language.Translate(reason)), (verdict.isTie, verdict.reason));
-        Assert.True(verdict.Winners.TrueForAll(static fighter => fighter.IsCelebrating));
-        Assert.Equal(verdict.words, match.kingShowText!.text);
+            match.Players.Infos.Take(winnerCount).Select(static info => info.uuid), outcome.Winners.Select(static fighter => fighter.info.uuid), strict: true);
+        Assert.Equal((winnerCount > 1, Language.Translate(reason)), (outcome.isTie, outcome.reason));
+        Assert.True(outcome.Winners.TrueForAll(static fighter => fighter.IsCelebrating));
+        Assert.Equal(outcome.words, match.kingShowText!.text);
         Assert.Equal(winnerCount, match.Standings.Count(static line => line.place == 1));
-        Assert.Equal(winnerCount == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.GetRank(match, info)));
+        Assert.Equal(winnerCount == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => MatchOutcome.GetRank(match, info)));
     }
 
     /// <summary>The teams' points decide the match, not those of single players.</summary>
@@ -157,7 +157,7 @@ public sealed class ResultTests : GameTest
         }
         (match.team1Score, match.team2Score) = (first, second);
         match.SyncGameRoundOver();
-        Assert.Equal(reason, Verdict.Determine(match).reason);
+        Assert.Equal(reason, MatchOutcome.Determine(match).reason);
         Assert.Equal(ranks, match.Standings.Select(static line => line.place));
         var teams = match.Standings.ConvertAll(line => match.Players.Infos.Find(info => info.uuid == line.uuid)!.controller.GetTeamId());
         Assert.Equal(second > first ? [2, 2, 1, 1] : [1, 1, 2, 2], teams);
@@ -189,7 +189,7 @@ public sealed class ResultTests : GameTest
         (winner.info.king_ids_num_total, winner.info.score) = (1, 3);
         GameMgr.ins.SyncGameRoundOver();
         Assert.True(GameMgr.ins.Rules.HasMachineBossWon);
-        Assert.Equal([winner], Verdict.Determine(GameMgr.ins).Winners);
+        Assert.Equal([winner], MatchOutcome.Determine(GameMgr.ins).Winners);
         Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
         Game.Run(2.1f);
         Assert.True(winner.IsCelebrating);

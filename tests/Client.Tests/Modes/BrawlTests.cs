@@ -82,7 +82,7 @@ public sealed class BrawlTests : GameTest
         Assert.False(Brawl.CanBeRevived(other));
         RunUntil(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
-        Assert.Equal((3, 2), (Verdict.GetRank(Match, victim.info), Verdict.GetRank(Match, other.info)));
+        Assert.Equal((3, 2), (MatchOutcome.GetRank(Match, victim.info), MatchOutcome.GetRank(Match, other.info)));
 
         // The black hole takes a moment to close, but takes no more hearts, and is gone when the results are shown.
         var winner = Match.characterAllList[0];

@@ -71,7 +71,7 @@ public sealed class MapRunnerTests : GameTest
     public void RaceInTestPlayShowsItsTime()
     {
         Game.Load("GameLogin");
-        EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);
+        EditorCommands.GoMapEditor(4, (int)MapGameMode.Parkour);
         Game.RunFrames(3);
         MapObjectRoot.record_json = Race;
         Game.Load("MapEditorPreview");

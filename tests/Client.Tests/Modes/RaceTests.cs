@@ -223,7 +223,7 @@ public sealed class RaceTests : GameTest
         Race.Standings.StartRound(Match.characterAllList);
         Race.Standings.RecordArrival(Match.characterAllList[1], 20.3f);
         Race.Standings.CloseRound(120);
-        Assert.True(Verdict.Determine(Match).isTie);
+        Assert.True(MatchOutcome.Determine(Match).isTie);
     }
 
     [Fact]

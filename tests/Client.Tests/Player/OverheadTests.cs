@@ -259,13 +259,16 @@ public sealed class OverheadTests : FighterTest
         Assert.Equal(20, winner.MiscSet.HeadName!.transform.position.z, 1f);
     }
 
-    /// <summary>Creates a <see cref="Display"/>, which texts avoid. It reaches from a point, in fractions of the screen, to the upper right corner.</summary>
+    /// <summary>
+    /// Creates a <see cref="CaptionObstacle"/>, which texts avoid. It reaches from a point, in fractions of the screen, to the upper right
+    /// corner.
+    /// </summary>
     private static RectTransform CreateAvoidedArea(Canvas screen, Vector2 from)
     {
         var area = new GameObject("Display").AddComponent<RectTransform>();
         area.SetParent(screen.transform, false);
         (area.anchorMin, area.anchorMax, area.offsetMin, area.offsetMax) = (from, Vector2.one, default, default);
-        area.gameObject.AddComponent<Display>();
+        area.gameObject.AddComponent<CaptionObstacle>();
         return area;
     }
 

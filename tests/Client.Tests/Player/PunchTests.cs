@@ -115,7 +115,7 @@ public sealed class PunchTests : TwoFightersTest
         RunSeconds(2, () =>
         {
             punches += Me.aggress.GetAggressStatus() ? 1 : 0;
-            var isSeen = Me.GetComponentInChildren<PunchSwing>() is not null;
+            var isSeen = Me.GetComponentInChildren<PunchArc>() is not null;
             swings += isSeen && !wasSeen ? 1 : 0;
             wasSeen = isSeen;
         });

@@ -31,8 +31,8 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
         var theme = MapEditorConfig.CurrentSelectTheme = _themes[_current];
         if (GameConfig.instance.GetMapThemeConfig(theme) is { } row && Name != null && Brief != null)
         {
-            Words.Show(Name, row.name);
-            Words.Show(Brief, row.brief);
+            LocalizedText.Show(Name, row.name);
+            LocalizedText.Show(Brief, row.brief);
         }
         if (MapLoader.ins?.LoadEdotorImageThemeV1(theme) is { } texture && ShowImage != null)
         {
@@ -44,7 +44,7 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
         }
     }
 
-    public void GoNextScene() => EditorDoor.GoMapEditor(MapEditorConfig.CurrentSelectTheme, Math.Max(0, Array.FindIndex(Kinds, static kind => kind.isOn)));
+    public void GoNextScene() => EditorCommands.GoMapEditor(MapEditorConfig.CurrentSelectTheme, Math.Max(0, Array.FindIndex(Kinds, static kind => kind.isOn)));
 
     protected override void Start()
     {

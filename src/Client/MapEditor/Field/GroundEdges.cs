@@ -36,18 +36,19 @@ public sealed class GroundEdges(MapObjectRoot root)
     /// <summary>Added to the variant number of a decorated cell.</summary>
     private const int DecoratedOffset = 100;
 
-    private static readonly (GridCell.Sides Side, Vector3 Direction)[] s_sides =
+    private static readonly (GroundCell.Sides Side, Vector3 Direction)[] s_sides =
     [
-        (GridCell.Sides.Top, new(0, 1, 0)), (GridCell.Sides.Right, new(0, 0, -1)), (GridCell.Sides.Bottom, new(0, -1, 0)), (GridCell.Sides.Left, new(0, 0, 1)),
+        (GroundCell.Sides.Top, new(0, 1, 0)), (GroundCell.Sides.Right, new(0, 0, -1)), (GroundCell.Sides.Bottom, new(0, -1, 0)),
+            (GroundCell.Sides.Left, new(0, 0, 1)),
     ];
 
     public DecrateType GetOpenSides(MapObjectBase piece)
     {
-        if (piece.GetComponent<GridCell>() == null)
+        if (piece.GetComponent<GroundCell>() == null)
         {
             return DecrateType.NotDefined;
         }
-        var open = GridCell.Sides.None;
+        var open = GroundCell.Sides.None;
         foreach (var (side, direction) in s_sides)
         {
             if (!GetNeighborsAt(piece, direction).Any(other => other.name == piece.name))
@@ -55,14 +56,14 @@ public sealed class GroundEdges(MapObjectRoot root)
                 open |= side;
             }
         }
-        return (DecrateType)GridCell.GetVariant(open);
+        return (DecrateType)GroundCell.GetVariant(open);
     }
 
     public void Refresh(MapObjectBase piece)
     {
         var found = GetOpenSides(piece);
         var type = found == DecrateType.NoDecrate ? 0 : (int)found;
-        if (piece.GetComponent<GridCell>() is not { } cell || cell.variant % DecoratedOffset == type)
+        if (piece.GetComponent<GroundCell>() is not { } cell || cell.variant % DecoratedOffset == type)
         {
             return;
         }

@@ -50,7 +50,7 @@ internal sealed class MapReader(MapObjectRoot root)
         {
             piece.transform.Emplace(placed.transform);
         }
-        placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
+        placed.GetComponent<GroundCell>()?.Show(piece.decorateIndex);
         placed.Stored = new StoredPiece(piece, Placement.FromTransform(placed.transform));
         return placed;
     }

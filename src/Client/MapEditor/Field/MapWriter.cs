@@ -40,7 +40,7 @@ public static class MapWriter
 
     private static Serializable.MapObject CreateRecord(MapObjectBase piece, int layer)
     {
-        var variant = piece.GetComponent<GridCell>() is { } cell ? cell.variant : piece.Stored?.Source.decorateIndex ?? 0;
+        var variant = piece.GetComponent<GroundCell>() is { } cell ? cell.variant : piece.Stored?.Source.decorateIndex ?? 0;
         if (piece.Stored is { } stored && stored.IsUnchanged(piece.transform, layer, variant))
         {
             return stored.Source;

@@ -62,8 +62,8 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
                 "教程：顶部点击“画笔”可以在“画笔”与“橡皮”之间切换。“画笔”为添加组件，“橡皮”为删除组件，“手指”为编辑组件，“网格”为辅助对齐，“撤销”可以协助恢复误操作，“运行”可以试玩关卡。底部为各种类型组件展示待选。",
                 "点击屏幕开始关卡设计"),
         };
-        Words.Show(txt_center, text);
-        Words.Show(txt_tip, tip);
+        LocalizedText.Show(txt_center, text);
+        LocalizedText.Show(txt_tip, tip);
         hide.SetActive(true);
     }
 }

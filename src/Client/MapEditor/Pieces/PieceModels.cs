@@ -32,7 +32,7 @@ internal sealed class PieceModels(Transform container)
         var created = Object.Instantiate(model, parent);
         (created.name, created.Shape) = (id.ToString(CultureInfo.InvariantCulture), model.Shape);
         // Otherwise a cell with ground on all sides would stay invisible.
-        created.GetComponent<GridCell>()?.Show(variant: 0);
+        created.GetComponent<GroundCell>()?.Show(variant: 0);
         return created;
     }
 

@@ -16,7 +16,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
 
     /// <summary>Measures a new piece, which has to be at the world's origin.</summary>
     public static PieceShape Measure(GameObject model) => new(
-        model.GetComponent<GridCell>() != null ? [Box(Vector2.zero, Vector2.one)]
+        model.GetComponent<GroundCell>() != null ? [Box(Vector2.zero, Vector2.one)]
         : [.. model.GetComponentsInChildren<Renderer>(true).Where(IsPartOfShape).Select(GetOutline)], model.transform.rotation);
 
     public static Vector2[] Box(Vector2 middle, Vector2 size)

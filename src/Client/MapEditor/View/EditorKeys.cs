@@ -98,7 +98,7 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             // Ends the stroke in progress.
             MapEditorInputMgr.ins.Release();
-            if (EditorDoor.Save())
+            if (EditorCommands.Save())
             {
                 UIPopMsg.Show("Saved");
             }

@@ -55,7 +55,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? _layers.GetLayerByIndex(piece.layerIndex) : null;
         var placed = Instantiate(template, layer != null ? layer : transform);
         piece.Emplace(placed);
-        if (withVariant && placed.GetComponent<GridCell>() is { } cell)
+        if (withVariant && placed.GetComponent<GroundCell>() is { } cell)
         {
             cell.Show(piece.decorateIndex);
         }

@@ -25,14 +25,14 @@ internal sealed class MatchEnding(GameMgr match)
     private const float MaxExtraWaitForReward = 10;
 
     /// <summary>The results of all players, the best first; members of a team stand together.</summary>
-    public List<Standing> Standings
+    public List<MatchStanding> Standings
     {
         get
         {
-            var (all, verdict) = (match.Players.Infos, Verdict.Determine(match));
+            var (all, outcome) = (match.Players.Infos, MatchOutcome.Determine(match));
             var ranking = MatchSetup.CurrentMode.HasTeams
-                ? match.Ranking.OrderBy(info => Verdict.GetRank(match, info)).ThenBy(static info => info.controller.GetTeamId()) : match.Ranking;
-            return [.. ranking.Select((info, i) => CreateStanding(info, i + 1, all, verdict))];
+                ? match.Ranking.OrderBy(info => MatchOutcome.GetRank(match, info)).ThenBy(static info => info.controller.GetTeamId()) : match.Ranking;
+            return [.. ranking.Select((info, i) => CreateStanding(info, i + 1, all, outcome))];
         }
     }
 
@@ -74,7 +74,7 @@ internal sealed class MatchEnding(GameMgr match)
         match.Players.Freeze();
         match.topSceneLevelInfo?.StopParts();
         FinalMoment.Show(match);
-        var winners = Verdict.Determine(match).Winners;
+        var winners = MatchOutcome.Determine(match).Winners;
         var hasCelebration = !match.Rules.HasMachineBossWon || winners.Count > 0;
         // A race's results follow after a fixed time, so its celebration begins at once.
         var wait = resultsCoroutine is null && hasCelebration && !VictoryCelebration.IsCelebrating(winners)
@@ -88,9 +88,9 @@ internal sealed class MatchEnding(GameMgr match)
         StaticData.ClearAIData();
     }
 
-    private Standing CreateStanding(PlayerInfo info, int position, List<PlayerInfo> all, Verdict verdict) => new()
+    private MatchStanding CreateStanding(PlayerInfo info, int position, List<PlayerInfo> all, MatchOutcome outcome) => new()
     {
-        place = MatchSetup.CurrentMode.HasTeams || verdict.isTie && verdict.Winners.Contains(info.controller) ? Verdict.GetRank(match, info) : position,
+        place = MatchSetup.CurrentMode.HasTeams || outcome.isTie && outcome.Winners.Contains(info.controller) ? MatchOutcome.GetRank(match, info) : position,
         uuid = info.uuid,
         name = info.base_info_name,
         score = match.Rules.GetScore(info).Points,
@@ -99,7 +99,7 @@ internal sealed class MatchEnding(GameMgr match)
         killPoints = info.kill_num * match.Score.PointsForKill,
         color = info.myColor,
         isSelf = info.IsSelf,
-        hasWon = !verdict.isTie && verdict.Winners.Contains(info.controller),
+        hasWon = !outcome.isTie && outcome.Winners.Contains(info.controller),
         coins = info.gen_coin,
         experience = info.gen_exp,
         season = info.t1_score_gen,

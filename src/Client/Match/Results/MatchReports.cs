@@ -88,7 +88,7 @@ internal sealed class MatchReports(GameMgr match)
         if (!match.IsInLobby)
         {
             // While all scores are equal there are no ranks, and no season points.
-            Report(hasRank: AllPlayers.DistinctBy(info => Verdict.GetScore(match, info).Points).Skip(1).Any());
+            Report(hasRank: AllPlayers.DistinctBy(info => MatchOutcome.GetScore(match, info).Points).Skip(1).Any());
         }
     }
 
@@ -150,7 +150,7 @@ internal sealed class MatchReports(GameMgr match)
         var scorelessPlayers = all.Count(static info => info.score == 0);
         var hasFinishedLevel = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsLevelOver
             && (Mode.HasTeams ? match.FirstLevelStats.TeamCount : match.FirstLevelStats.PlayerCount) > 1;
-        var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, hasFinishedLevel);
+        var result = CreateResultReport(PlayerNum, rank, MatchOutcome.GetRank(match, own), own.kill_num, own.score, hasFinishedLevel);
         result["zero"] = Text(scorelessPlayers);
         result["bs_info"] = RecordAndGetCompletedTasks(own);
         result["judge_data"] = new JsonObject

@@ -26,7 +26,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
         {
             return null;
         }
-        if (FrontCamera.Current is { } camera)
+        if (OverlayCamera.Current is { } camera)
         {
             var position = camera.transform.position;
             created.transform.SetParent(camera.transform);

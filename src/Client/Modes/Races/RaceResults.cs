@@ -28,7 +28,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         if (MatchSetup.CurrentMode.HasRewards)
         {
             // Unlike the rank, the season rank ignores players who have left, since they don't appear in the results.
-            var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownResult!.who.info);
+            var seasonRank = rank == 0 ? 0 : MatchOutcome.GetRank(GameMgr.ins!, ownResult!.who.info);
             var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, hasFinishedLevel: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());
         }

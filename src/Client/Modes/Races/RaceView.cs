@@ -87,7 +87,7 @@ internal sealed class RaceView
         created.FetchComponent<DestroyAfterTime>().time = TitleSeconds;
         created.FetchComponent<DestroyWhenSceneChanged>();
         GameMgr.ins?.Banner.ReplaceCurrent(remove: () => Object.Destroy(created));
-        if (FrontCamera.Current is { } camera)
+        if (OverlayCamera.Current is { } camera)
         {
             created.transform.position = new Vector3(TitleDepth, camera.transform.position.y, camera.transform.position.z);
             created.transform.SetParent(camera.transform);

@@ -21,7 +21,7 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
         }
     }
 
-    public void OnClickEditAgain() => EditorDoor.Return();
+    public void OnClickEditAgain() => EditorCommands.Return();
 
     /// <summary>Opens the map's menu.</summary>
     public void OnClickReturn() => Base.Events.ins.FireLua("map_editor", "open_settings");

@@ -63,7 +63,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private PlayerRootScript _fighter = null!;
     private PlayerAggress _aggress = null!;
     private ArmedForcesGun? _weapon;
-    private PunchSwing? _swing;
+    private PunchArc? _arc;
     private double _lastHitTime;
     private double _punchStart;
 
@@ -82,7 +82,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         if (_weapon == null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             // A swung weapon is easy to see without this effect.
-            _swing.Alive()?.Show(transform.position, _aggress.aim);
+            _arc.Alive()?.Show(transform.position, _aggress.aim);
         }
     }
 
@@ -122,7 +122,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         _lastHitTime = Time.time;
         _fighter = GetComponentInParent<PlayerRootScript>()!;
         _aggress = _fighter.aggress;
-        _swing = _fighter.GetComponentInChildren<PunchSwing>(true);
+        _arc = _fighter.GetComponentInChildren<PunchArc>(true);
     }
 
     protected override void OnCollisionEnter(Collision collision) => HandleContact(collision);

@@ -46,7 +46,7 @@ internal static class ShootingRange
         Build();
         // Shows the controls whatever the settings say, and the shield button with them.
         UIMovementUI.IsVisibilitySettingIgnored = DevConfig.IsEnableBlockJoystick = true;
-        new GameObject("Controls").AddComponent<BattleControls>();
+        new GameObject("Controls").AddComponent<OnScreenControls>();
     }
 
     private static void Wall(string name, Vector3 center, Vector3 size) =>

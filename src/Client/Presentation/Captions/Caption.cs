@@ -1,8 +1,8 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// A text over the scene. When two overlap, they glide apart: elements of the user interface (<see cref="Display"/>) stay where they are, names move away
-/// from them, and speech bubbles from both. Among equals the higher one moves.
+/// A text over the scene. When two overlap, they glide apart: elements of the user interface (<see cref="CaptionObstacle"/>) stay where they are, names move
+/// away from them, and speech bubbles from both. Among equals the higher one moves.
 /// </summary>
 /// <remarks>All are placed together, after everything has moved in this frame: some fighters fly fast.</remarks>
 [ExecutionOrder(1)]
@@ -23,7 +23,7 @@ public abstract class Caption : ScriptBehaviour
 
     protected enum Kind
     {
-        Display,
+        Obstacle,
         Name,
         Speech,
     }
@@ -40,7 +40,7 @@ public abstract class Caption : ScriptBehaviour
     protected override void LateUpdate()
     {
         // Displays don't move, so there is nothing to do if only they are shown, which is usual.
-        if (s_frame == Time.frameCount || s_shown[^1].CaptionKind == Kind.Display)
+        if (s_frame == Time.frameCount || s_shown[^1].CaptionKind == Kind.Obstacle)
         {
             return;
         }
@@ -57,7 +57,7 @@ public abstract class Caption : ScriptBehaviour
         }
         foreach (var caption in s_shown)
         {
-            if (caption.CaptionKind == Kind.Display && caption._preferredArea.height > VisibleArea.height * MinBarrierHeight)
+            if (caption.CaptionKind == Kind.Obstacle && caption._preferredArea.height > VisibleArea.height * MinBarrierHeight)
             {
                 LimitVisibleArea(caption._preferredArea);
             }

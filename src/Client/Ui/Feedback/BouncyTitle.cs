@@ -59,8 +59,8 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
         // The holder falls into place, the letter on it swings.
         var holder = CreateChild(transform, $"Holder {number}", at);
         holder.SetActive(false);
-        var entrance = holder.AddComponent<Entrance>();
-        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.EntranceMotion.FromAbove, 260, number * LetterInterval, 0.5f);
+        var entrance = holder.AddComponent<EntranceAnimation>();
+        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (EntranceAnimation.EntranceMotion.FromAbove, 260, number * LetterInterval, 0.5f);
         entrance.sound = number % 3 == 0 ? sound : "";
         var letter = CreateChild(holder.transform, "Letter", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Before a panel closes, plays the <see cref="Entrance"/> of each object in it backwards.</summary>
+/// <summary>Before a panel closes, plays the <see cref="EntranceAnimation"/> of each object in it backwards.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
     private const float LeavingDuration = 0.14f;
@@ -11,7 +11,7 @@ public sealed class PanelMotion : ScriptBehaviour
     public void PlayExit(VoidFuncVoid? done)
     {
         this.FetchComponent<CanvasGroup>().interactable = false;
-        foreach (var part in GetComponentsInChildren<Entrance>())
+        foreach (var part in GetComponentsInChildren<EntranceAnimation>())
         {
             part.PlayExit();
         }

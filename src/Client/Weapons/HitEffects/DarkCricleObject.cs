@@ -60,7 +60,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         if (m_pAudioSource != null)
         {
             m_pAudioSource.volume = _volume * (Settings.ins is { } settings ? settings.soundEffect : 0);
-            EffectVolume.PauseWithGame(m_pAudioSource);
+            SoundEffectSource.PauseWithGame(m_pAudioSource);
         }
     }
 

@@ -6,5 +6,5 @@ namespace Client.Modes;
 /// <summary>Opens the map editor directly.</summary>
 public sealed class GameMapEditorEntryRunner : ScriptBehaviour
 {
-    public void OnGoToMapEditor() => SceneMgr.LoadLevel(EditorDoor.EditorScene);
+    public void OnGoToMapEditor() => SceneMgr.LoadLevel(EditorCommands.EditorScene);
 }

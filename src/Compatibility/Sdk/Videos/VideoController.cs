@@ -10,7 +10,7 @@ public sealed class VideoController : ScriptBehaviour
 
     private LuaFunction? _listener;
 
-    public FilmPlayer? videoPlayer;
+    public VideoPlayer? videoPlayer;
 
     /// <summary>A video of an update replaces the one of the game. Null when there is neither.</summary>
     internal static string? FindVideo(string videoName)
@@ -25,7 +25,7 @@ public sealed class VideoController : ScriptBehaviour
         {
             return;
         }
-        if (FilmPlayer.isSupported && FindVideo(videoName) is { } path)
+        if (VideoPlayer.isSupported && FindVideo(videoName) is { } path)
         {
             videoPlayer.Play(path);
         }

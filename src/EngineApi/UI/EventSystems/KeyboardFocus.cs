@@ -18,7 +18,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     /// <summary>The pop-up that has the keyboard focus: keys don't lead out of it.</summary>
     public PopUp? owner => _owner.Alive();
 
-    /// <summary>The control that had the focus in this pop-up before, or else its <see cref="FirstChoice"/>.</summary>
+    /// <summary>The control that had the focus in this pop-up before, or else its <see cref="InitialFocus"/>.</summary>
     private GameObject? PreferredControl => IfUsable(owner?.lastSelected) ?? IfUsable(owner?.defaultControl);
 
     /// <summary>Called once a frame.</summary>

@@ -24,7 +24,7 @@ public sealed class PopUp : UIBehaviour
     /// <summary>The control that had the focus when another pop-up took the keyboard; the control gets the focus back later.</summary>
     internal GameObject? lastSelected { get; set; }
 
-    internal GameObject? defaultControl => GetComponentInChildren<FirstChoice>()?.gameObject;
+    internal GameObject? defaultControl => GetComponentInChildren<InitialFocus>()?.gameObject;
 
     /// <summary>Sorts pop-ups by drawing order. Overlays are above everything that a camera shows.</summary>
     private (float Camera, int Order) DrawOrder
@@ -121,4 +121,4 @@ public sealed class PopUp : UIBehaviour
 }
 
 /// <summary>Marks the control of a pop-up that has the focus at first, so that Return presses it at once.</summary>
-public sealed class FirstChoice : UIBehaviour;
+public sealed class InitialFocus : UIBehaviour;

@@ -4,7 +4,7 @@ using Client.Data;
 namespace Client.Ui;
 
 /// <summary>Adds the on-screen controls and the emotes to the screen, behind all panels, for as long as its scene lasts.</summary>
-public sealed class BattleControls : ScriptBehaviour
+public sealed class OnScreenControls : ScriptBehaviour
 {
     private static readonly string[] s_templates = ["UI/Controls/controls.template", "UI/Controls/emotes.template"];
 

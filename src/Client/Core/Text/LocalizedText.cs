@@ -3,7 +3,7 @@ using EngineApi.UI;
 namespace Client.Core;
 
 /// <summary>Translates the text of its object into the player's language. A text that a script sets there later stays as it is.</summary>
-public sealed class Words : ScriptBehaviour, ILocalizable
+public sealed class LocalizedText : ScriptBehaviour, ILocalizable
 {
     private string _lastTranslation = "";
 
@@ -29,9 +29,9 @@ public sealed class Words : ScriptBehaviour, ILocalizable
     /// <summary>Shows a text on an object in the player's language, also after the language has changed.</summary>
     public static void Show(GameObject target, string text)
     {
-        var words = target.GetComponent<Words>() ?? target.AddComponent<Words>();
-        words.text = text;
-        words.UpdateTranslation();
+        var localized = target.GetComponent<LocalizedText>() ?? target.AddComponent<LocalizedText>();
+        localized.text = text;
+        localized.UpdateTranslation();
     }
 
     public void UpdateLanguage()

@@ -3,9 +3,9 @@ using EngineApi.UI;
 namespace Client.Presentation;
 
 /// <summary>Marks an element of the screen that has to stay readable: names and speech bubbles avoid it. Of a text, only the letters count.</summary>
-public class Display : Caption
+public class CaptionObstacle : Caption
 {
-    protected override Kind CaptionKind => Kind.Display;
+    protected override Kind CaptionKind => Kind.Obstacle;
 
     protected override Rect GetPreferredArea()
     {

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace EngineApi.Tests.Video;
 
-public sealed class FilmPlayerTests : IDisposable
+public sealed class VideoPlayerTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
@@ -20,7 +20,7 @@ public sealed class FilmPlayerTests : IDisposable
         using var tool = Ffmpeg.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
         Assert.NotNull(tool);
         tool.WaitForExit();
-        var player = new GameObject("Film", typeof(RawImage), typeof(FilmPlayer)).GetComponent<FilmPlayer>()!;
+        var player = new GameObject("Film", typeof(RawImage), typeof(VideoPlayer)).GetComponent<VideoPlayer>()!;
         List<string> events = [];
         player.Started += () => events.Add("started");
         player.Ended += hasShownFrames => events.Add($"ended {hasShownFrames}");

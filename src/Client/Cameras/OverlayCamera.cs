@@ -7,7 +7,7 @@ namespace Client.Cameras;
 /// that these don't move or grow with the level's cameras.
 /// </summary>
 [RequireComponent(typeof(Camera))]
-public sealed class FrontCamera : SceneSingleton<FrontCamera>
+public sealed class OverlayCamera : SceneSingleton<OverlayCamera>
 {
     /// <summary>The scene's front camera, or the main camera if it has none.</summary>
     public static Camera? Current => ins != null ? ins.GetComponent<Camera>() : Camera.main;

@@ -5,7 +5,7 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>The outcome of a match: its winners, and the reason. If the best players are equal in all criteria, it is a tie.</summary>
-public sealed class Verdict
+public sealed class MatchOutcome
 {
     /// <summary>One fighter, a team, or all tied fighters. Empty if no player has enough points to win, or if a machine boss has won the match.</summary>
     internal List<PlayerRootScript> Winners { get; private init; } = [];
@@ -27,19 +27,19 @@ public sealed class Verdict
     /// <summary>The player's rank in the match. Equal players share a rank, and so do teammates.</summary>
     internal static int GetRank(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => GetScore(match, info).IsLessThan(GetScore(match, other)));
 
-    internal static Verdict Determine(GameMgr match)
+    internal static MatchOutcome Determine(GameMgr match)
     {
         // A machine boss that wins at the end of a match wins only the last level, not those that players have won before.
         if (match.Rules.HasMachineBossWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
-            return new Verdict { NoWinnerText = "The boss wins" };
+            return new MatchOutcome { NoWinnerText = "The boss wins" };
         }
         if (MatchSetup.CurrentMode.HasTeams)
         {
             var winners = match.Players.All.FindAll(fighter =>
                 fighter != null && (match.team1Score == match.team2Score
                     || MatchRanks.GetTeamResult(fighter.GetTeamId(), match.team1Score, match.team2Score) == MatchRanks.Won));
-            return new Verdict
+            return new MatchOutcome
             {
                 Winners = winners,
                 isTie = match.team1Score == match.team2Score,
@@ -49,11 +49,11 @@ public sealed class Verdict
         var scores = match.Ranking.Select(info => (info.controller, Score: match.Rules.GetScore(info))).ToList();
         if (scores.Count == 0 || scores[0].Score.Points < match.Rules.MinPointsToWin)
         {
-            return new Verdict();
+            return new MatchOutcome();
         }
         var first = scores[0].Score;
         var tied = scores.FindAll(entry => entry.Score == first);
-        return new Verdict
+        return new MatchOutcome
         {
             Winners = tied.ConvertAll(static entry => entry.controller),
             isTie = tied.Count > 1,

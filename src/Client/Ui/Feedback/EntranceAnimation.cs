@@ -6,7 +6,7 @@ namespace Client.Ui;
 /// <summary>
 /// Animates its object whenever it appears, and backwards when <see cref="PlayExit"/> is called. With different delays, objects appear one after another.
 /// </summary>
-public sealed class Entrance : UIBehaviour
+public sealed class EntranceAnimation : UIBehaviour
 {
     private const float LeavingDuration = 0.12f;
 

@@ -5,7 +5,7 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>Lets Return focus the text field of a chat, unless another control has the focus, or the player has assigned Return to an action.</summary>
-public sealed class TalkKey : ScriptBehaviour
+public sealed class ChatKey : ScriptBehaviour
 {
     protected override void Update()
     {

@@ -1,7 +1,7 @@
 namespace Client.Match;
 
 /// <summary>A player's result at the end of a match, for the scripts to show.</summary>
-public sealed class Standing
+public sealed class MatchStanding
 {
     /// <summary>The rank, from 1 on; all winners have rank 1.</summary>
     public int place { get; init; }

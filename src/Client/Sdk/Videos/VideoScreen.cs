@@ -3,9 +3,9 @@ using EngineApi.UI;
 namespace Client.Sdk;
 
 /// <summary>Plays a video on top of everything else.</summary>
-public sealed class FilmScreen : ScriptBehaviour
+public sealed class VideoScreen : ScriptBehaviour
 {
-    public FilmPlayer player = null!;
+    public VideoPlayer player = null!;
 
     /// <summary>The button that skips the video; hidden if that isn't allowed.</summary>
     public Button leave = null!;
@@ -13,12 +13,12 @@ public sealed class FilmScreen : ScriptBehaviour
     /// <param name="canLeave">Whether the video can be skipped, with the button in the corner or Escape.</param>
     public static void Show(string path, bool canLeave = true)
     {
-        if (!FilmPlayer.isSupported)
+        if (!VideoPlayer.isSupported)
         {
             Debug.LogWarning($"Skipped the video {Path.GetFileName(path)}: video playback isn't supported on this machine.");
             return;
         }
-        var screen = Template.Load("UI/film.template").Instantiate().GetComponent<FilmScreen>()!;
+        var screen = Template.Load("UI/film.template").Instantiate().GetComponent<VideoScreen>()!;
         screen.leave.gameObject.SetActive(canLeave);
         screen.leave.onClick?.AddListener(screen.Close);
         screen.player.Ended += _ => screen.Close();
@@ -30,7 +30,7 @@ public sealed class FilmScreen : ScriptBehaviour
         // The frames are as large as the screen allows, in their own aspect ratio.
         var playerTransform = (RectTransform)player.transform;
         var availableSize = ((RectTransform)playerTransform.parent!).rect.size;
-        playerTransform.sizeDelta = FilmPlayer.FrameSize * Math.Min(availableSize.x / FilmPlayer.FrameSize.x, availableSize.y / FilmPlayer.FrameSize.y);
+        playerTransform.sizeDelta = VideoPlayer.FrameSize * Math.Min(availableSize.x / VideoPlayer.FrameSize.x, availableSize.y / VideoPlayer.FrameSize.y);
     }
 
     protected override void Awake()

@@ -1,7 +1,7 @@
 namespace Client.Modes;
 
 /// <summary>Scenery with parallax: the farther away it is, the more it follows the camera.</summary>
-public sealed class Backdrop : ScriptBehaviour
+public sealed class ParallaxLayer : ScriptBehaviour
 {
     private Vector3 _position;
     private Vector3 _size;

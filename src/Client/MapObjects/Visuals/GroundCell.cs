@@ -4,7 +4,7 @@ namespace Client.MapObjects;
 /// One unit of ground. Neighboring cells join without a seam; on its open sides, where the ground ends, a cell has round edges, and on top its trim.
 /// The map's variant number for the cell says which sides are open.
 /// </summary>
-public sealed class GridCell : ScriptBehaviour, IVisualOnly
+public sealed class GroundCell : ScriptBehaviour, IVisualOnly
 {
     private const float Depth = 2;
     private const float CornerRadius = 0.22f;

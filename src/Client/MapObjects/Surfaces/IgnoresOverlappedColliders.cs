@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 /// A moving board that is built into a fixed object, like a seesaw or the planks of a bridge. It passes through that object: a collision would block
 /// the board forever, or work against its joint until a fighter on the board is shot out of the level.
 /// </summary>
-public sealed class Mounted : ScriptBehaviour
+public sealed class IgnoresOverlappedColliders : ScriptBehaviour
 {
     /// <summary>Colliders that overlap the board by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;

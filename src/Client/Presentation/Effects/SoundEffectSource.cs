@@ -2,7 +2,7 @@ namespace Client.Presentation;
 
 /// <summary>Makes the object's sound a sound effect: it comes from the object, has the player's volume for effects, and pauses with the game.</summary>
 [RequireComponent(typeof(AudioSource))]
-public sealed class EffectVolume : ScriptBehaviour
+public sealed class SoundEffectSource : ScriptBehaviour
 {
     /// <summary>Relative to other effects.</summary>
     public float volume = 1;

@@ -6,7 +6,7 @@ using EngineApi.UI;
 namespace EngineApi;
 
 /// <summary>Plays a video with its sound in the <see cref="RawImage"/> on its object, with black bars if the video has another aspect ratio.</summary>
-public sealed class FilmPlayer : ScriptBehaviour
+public sealed class VideoPlayer : ScriptBehaviour
 {
     private const int Width = 1280;
     private const int Height = 720;

@@ -5,7 +5,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>Opens and leaves the map editor, and saves and publishes its map.</summary>
-public static class EditorDoor
+public static class EditorCommands
 {
     public const string EditorScene = "MapEditor";
 

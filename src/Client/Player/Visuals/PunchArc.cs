@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>Shows an arc in front of the fighter for a moment with each punch or kick. Otherwise, one that misses would have no visible effect.</summary>
-public sealed class PunchSwing : ScriptBehaviour
+public sealed class PunchArc : ScriptBehaviour
 {
     /// <summary>Seconds.</summary>
     public float duration = 0.18f;

@@ -4,7 +4,7 @@ namespace Client.Cameras;
 /// The backdrop of a <see cref="CloseUp"/>: a halo, also called a glory, over a dark surface that hides the level except for scenery in its foreground. The
 /// surface is larger than any view and only fades, so that its edges are never seen.
 /// </summary>
-public sealed class Glory : ScriptBehaviour
+public sealed class CloseUpBackdrop : ScriptBehaviour
 {
     /// <summary>Degrees in a real second.</summary>
     private const float RotationSpeed = 14;

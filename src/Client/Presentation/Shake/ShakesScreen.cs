@@ -1,7 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Shakes the screen when the effect that it belongs to begins.</summary>
-public sealed class ShockWhenShown : ScriptBehaviour
+public sealed class ShakesScreen : ScriptBehaviour
 {
     public Vector3 kick = new(0, 4, 0);
 

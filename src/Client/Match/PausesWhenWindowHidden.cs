@@ -4,7 +4,7 @@ using Client.Multiplayer;
 namespace Client.Match;
 
 /// <summary>Pauses the match while the game's window is hidden, unless other clients take part.</summary>
-public sealed class RestsUnseen : ScriptBehaviour
+public sealed class PausesWhenWindowHidden : ScriptBehaviour
 {
     private bool _isPaused;
 
