@@ -113,12 +113,12 @@ end
 
 -- The same for the map that is being edited.
 function Editor.PublishEdited(done)
-  confirm_publishing(CS.EditorDoor.EditedId, CS.EditorDoor.PublishProblem, function()
+  confirm_publishing(CS.EditorCommands.EditedId, CS.EditorCommands.PublishProblem, function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then
       Bridge.MapEditorTrySetCurrentName(get_default_name())
     end
-    if CS.EditorDoor.Save() and start_publishing(CS.EditorDoor.EditedId) then
-      local id = CS.EditorDoor.EditedId
+    if CS.EditorCommands.Save() and start_publishing(CS.EditorCommands.EditedId) then
+      local id = CS.EditorCommands.EditedId
       Bridge.MapEditorSettingPublish(function(is_published, number_or_error)
         finish_publishing(id, is_published and 0 or 1, number_or_error)
         done()

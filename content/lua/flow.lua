@@ -135,7 +135,7 @@ end
 
 -- Where players go when they leave a player's map, and the label of the button for it. From all other scenes they go to the town.
 local exits = {
-  MapEditorPreview = { label = "🔨 Keep building", leave = CS.EditorDoor.Return },
+  MapEditorPreview = { label = "🔨 Keep building", leave = CS.EditorCommands.Return },
   MapPreview = {
     label = "← Gallery",
     leave = function()

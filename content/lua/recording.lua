@@ -31,7 +31,7 @@ Events.add("sdk", "OnRecordScreenResult", function(error_code, result, path)
     end
     Dialogs.open_in_hub {
       title = "Your video is ready", detail = path, yes = "Watch", no = "Later",
-      on_yes = function() CS.FilmScreen.Show(path) end, on_no = show_path, on_dismiss = show_path,
+      on_yes = function() CS.VideoScreen.Show(path) end, on_no = show_path, on_dismiss = show_path,
     }
   elseif result == -1 and error_code ~= DISK_FULL then
     ShowToast "The recording failed"

@@ -61,15 +61,15 @@ public sealed class BattleMessageTests
             AdditionalSpawns:[b] BeginCountDown:ili BeginLevel:ili BlackHoleKill:li BossLevel:s BossMaxHealth:i BossStatus:? BotPickUp:bii BotStatus:b(vfbvbvv)
             BotThrow:biivv BreakWallPiece:ivf? DropRequest:bbv EnterRoomError: FighterCreated: HostAssigned: HostChanged:ltt HostRevoked: HostSnapshot:[b]
             JoinReply:iili1[(lb?b)] JoinRequest:tlibbbisbs KickPlayer:l LevelCount:ii LevelLoaded: LoadLevel:iill LoadLevelRequest:iil
-            LocalPlayerStatus:(vfbvbvv) MapObjectCommand:il MapObjectPose:ivv MapObjectTakeDamage:iili MapsOffered:[l] MatchOver: MatchOverRequest:
-            MatchStateReply:ils MatchStateRequest: MatchTime:ii NormalRules:????ii NormalRulesChanged:????bbbb? OfferMaps:[l] PhysicsFailed:bl PickUpRequest:bi
-            Ping:i PlayerAddForce:iivb PlayerAttack:ivv PlayerBecameBoss:i PlayerBecameBossOpponent:i PlayerBossMaxHealth:f PlayerEmote:lt PlayerEntered:ilb
+            LocalPlayerStatus:(vfbvbvv) MapObjectCommand:il MapObjectPose:ivv MapObjectTakeDamage:iili MatchOver: MatchOverRequest: MatchStateReply:ils
+            MatchStateRequest: MatchTime:ii NormalRules:????ii NormalRulesChanged:????bbbb? OfferMaps:[l] PhysicsFailed:bl PickUpRequest:bi Ping:i
+            PlayerAddForce:iivb PlayerAttack:ivv PlayerBecameBoss:i PlayerBecameBossOpponent:i PlayerBossMaxHealth:f PlayerEmote:lt PlayerEntered:ilb
             PlayerLeft:i PlayerPassReward:liiiii PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv
-            PlayerTakeDamage:iiii Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: RaceEnded: RaceRound:i4[(li)] RaceRules: RaceRulesChanged:ibb?b RaceTime:f
-            RemotePlayerStatus:b(vfbvbvv) RunnerFinished:bf ShieldExpired:b ShieldRaised:b ShieldTakeDamage:bb SnakeTarget:ii SoulFetched:l SoulPoses:s[(ivh)]
-            SoulRemoved:i SoulSpawned:islvvfffff SoulTarget:iv SpawnBlackHole:vi SpawnObject:iivv SpawnSnake:iivvli SpawnWeaponRequest:2[(sv)] StartCustomMatch:
-            ThrowRequest:bsvv UdpHello:ii UdpInfo:iii VoiceMessage:it WaitingForLoad:? WeaponDropped:s(isv) WeaponPickedUp:sii WeaponThrown:sisvv
-            WeaponsSpawned:2[(isv)]
+            PlayerTakeDamage:iiii Poses:[(svh)] PreloadMaps:1[l] PreloadOfferedMaps:[l] PreloadRequest: RaceEnded: RaceRound:i4[(li)] RaceRules:
+            RaceRulesChanged:ibb?b RaceTime:f RemotePlayerStatus:b(vfbvbvv) RunnerFinished:bf ShieldExpired:b ShieldRaised:b ShieldTakeDamage:bb SnakeTarget:ii
+            SoulFetched:l SoulPoses:s[(ivh)] SoulRemoved:i SoulSpawned:islvvfffff SoulTarget:iv SpawnBlackHole:vi SpawnObject:iivv SpawnSnake:iivvli
+            SpawnWeaponRequest:2[(sv)] StartCustomMatch: ThrowRequest:bsvv UdpHello:ii UdpInfo:iii VoiceMessage:it WaitingForLoad:? WeaponDropped:s(isv)
+            WeaponPickedUp:sii WeaponThrown:sisvv WeaponsSpawned:2[(isv)]
             """;
         Dictionary<Type, string> plain = new()
         {

@@ -38,7 +38,7 @@ end
 
 -- Shows a text in the player's language, and updates it when the language changes.
 function Base:SetTranslatedText(path, text)
-  CS.Words.Show(self:Get(path), text)
+  CS.LocalizedText.Show(self:Get(path), text)
 end
 
 function Base:OnClick(path, handler)

@@ -204,7 +204,7 @@ function start_login()
     if not answer then
       on_login_failed(failure, id)
     elseif id == connection_id then
-      local token = CS.GuestKeys.CreateLoginToken(answer.question, answer.store or 0)
+      local token = CS.GuestKeys.SignChallenge(answer.question, answer.store or 0)
       if token then
         send_login(token)
       else

@@ -105,7 +105,7 @@ public sealed class DialogTests : ScreenTest
     {
         Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
         Game.Run(2);
-        var video = Template.Load("UI/film.template").Instantiate();
+        var video = Template.Load("UI/video.template").Instantiate();
         Game.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Space);

@@ -177,7 +177,7 @@ public sealed class PanelTests : ScreenTest
     [Fact]
     public void KeyboardFocusStaysInTopmostPanelWithButtons()
     {
-        const string TwoButtons = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + FirstChoice";
+        const string TwoButtons = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + InitialFocus";
         WritePanel("Low", TwoButtons);
         WritePanel("High", TwoButtons);
         WritePanel("Toast", "+ UILuaPanel\nobject Words\n  + Image");

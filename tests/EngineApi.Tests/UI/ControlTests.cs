@@ -16,7 +16,7 @@ public class ControlTests
           object Yes
             + Image
             + Button
-            + FirstChoice
+            + InitialFocus
         """;
 
     /// <summary>An input field on the panel above.</summary>

@@ -43,7 +43,7 @@ function Notice:Show(text, seconds, is_deferred)
         return
       end
       self:After(MIN_TIME_LEFT, function()
-        self:Get("", CS.Entrance):PlayExit()
+        self:Get("", CS.EntranceAnimation):PlayExit()
         self:After(EXIT_DURATION, destroy)
       end)
     end)

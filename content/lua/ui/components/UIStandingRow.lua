@@ -18,7 +18,7 @@ function Row:Show(place, standing)
   if standing.is_self then
     self:Get("Background", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
   end
-  self:Get("", CS.Entrance).delay = 0.25 + place * 0.07
+  self:Get("", CS.EntranceAnimation).delay = 0.25 + place * 0.07
 end
 
 -- Long names are only shrunk if the detail leaves too little room.

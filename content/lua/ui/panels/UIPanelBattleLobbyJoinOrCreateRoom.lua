@@ -181,8 +181,8 @@ function Room:CloseLobby()
 end
 
 function Room:HideControls()
-  self:Get("Window", CS.Entrance):PlayExit()
-  local corner, chat_input = self:Get("Corner", CS.Entrance), self:Get("Corner/ChatInput", EngineApi.UI.InputField)
+  self:Get("Window", CS.EntranceAnimation):PlayExit()
+  local corner, chat_input = self:Get("Corner", CS.EntranceAnimation), self:Get("Corner/ChatInput", EngineApi.UI.InputField)
   if chat_input.isFocused then
     -- The chat stays visible until the player has finished their message.
     chat_input.onEndEdit:AddListener(function() corner:PlayExit() end)

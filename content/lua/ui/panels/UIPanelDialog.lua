@@ -43,7 +43,7 @@ function Dialog:Open(options)
     self.ignores_space = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
     self:Get("Window/Buttons/Yes", EngineApi.UI.Image).color = DESTRUCTIVE_COLOR
     -- Otherwise Yes would have the focus, since it comes first.
-    self:Get("Window/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
+    self:Get("Window/Buttons/No"):AddComponent(EngineApi.UI.InitialFocus)
   end
 end
 

@@ -13,7 +13,7 @@ function Home:Awake()
   self:OnClick("Tutorial/Open", Tutorial.Start)
   self:ShowKeyHints()
   self:Listen("Settings", "KEYS_CHANGED", self.ShowKeyHints)
-  self:After(HINT_DURATION, function() self:Get("Keys", CS.Entrance):PlayExit() end)
+  self:After(HINT_DURATION, function() self:Get("Keys", CS.EntranceAnimation):PlayExit() end)
 end
 
 -- Players who use the touch controls don't need the list of keys.

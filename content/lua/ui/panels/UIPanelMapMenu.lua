@@ -27,14 +27,14 @@ function MapMenu:BindField(path, text, on_changed)
 end
 
 function MapMenu:ShowState()
-  local number = Published.GetNumber(CS.EditorDoor.EditedId)
+  local number = Published.GetNumber(CS.EditorCommands.EditedId)
   self:SetTranslatedText("Window/State", number and Translate("Published as # {0}. Update it when you change it.", number)
     or "Only you have this map so far.")
   self:SetTranslatedText("Window/Publish/Label", number and "🌍 Update" or "🌍 Publish")
 end
 
 function MapMenu:Save()
-  if CS.EditorDoor.Save() then
+  if CS.EditorCommands.Save() then
     ShowToast("Saved")
     self:Close()
   end
@@ -51,7 +51,7 @@ end
 
 function MapMenu:LeaveWithoutSaving()
   self:Close()
-  if not CS.EditorDoor.HasChanged then
+  if not CS.EditorCommands.HasChanged then
     Bridge.MapEditorSettingQuit()
     return
   end

@@ -21,20 +21,20 @@ end
 
 -- If a team has won, its better player is shown; the local player may be the other. There is no winner in a tie, or if the boss or nobody has won.
 function Over:ShowOutcome(standings, mode)
-  local verdict = CS.LuaCodeBridge.GetVerdict()
-  self:ShowReason(verdict.reason)
+  local outcome = CS.LuaCodeBridge.GetMatchOutcome()
+  self:ShowReason(outcome.reason)
   local winner, has_player_won
   for i = 0, #standings - 1 do
     local standing = standings[i]
     winner = winner or standing.hasWon and standing
-    has_player_won = has_player_won or standing.isSelf and (standing.hasWon or verdict.isTie and standing.place == 1)
+    has_player_won = has_player_won or standing.isSelf and (standing.hasWon or outcome.isTie and standing.place == 1)
   end
   if not winner then
-    return self:ShowNoWinner(verdict.words, has_player_won)
+    return self:ShowNoWinner(outcome.words, has_player_won)
   end
   self:ShowWinner(winner.name, has_player_won, winner.uuid)
   if mode.HasTeams then
-    self:SetText("Stage/Window/Title/Text", verdict.words)
+    self:SetText("Stage/Window/Title/Text", outcome.words)
   end
 end
 

@@ -45,7 +45,7 @@ end
 -- The cards appear one after another.
 function Menu:AddCard(name, row)
   local card = self:AddPart(row, name)
-  card:Get("", CS.Entrance).delay = (self:Get(row).transform.childCount - 1) * CARD_DELAY
+  card:Get("", CS.EntranceAnimation).delay = (self:Get(row).transform.childCount - 1) * CARD_DELAY
   return card
 end
 

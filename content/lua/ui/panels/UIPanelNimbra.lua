@@ -70,7 +70,7 @@ function Nimbra:CreateButton(panel)
   local button = EngineApi.Object.Instantiate(template, self.transform, false).transform
   button.anchoredPosition = template.transform.anchoredPosition - EngineApi.Vector2.New(BUTTON_DISTANCE * self.button_count, 0)
   if #panel <= MAX_NAME_LENGTH then
-    CS.Words.Show(button:Find("Word").gameObject, panel)
+    CS.LocalizedText.Show(button:Find("Word").gameObject, panel)
   end
   button:Find("Open"):GetComponent(EngineApi.UI.Button).onClick:AddListener(function()
     button:Find("New").gameObject:SetActive(false)

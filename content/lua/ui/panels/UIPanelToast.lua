@@ -61,7 +61,7 @@ end
 function Toast:Dismiss()
   -- If the same message is added from now on, it is shown again.
   self.current = ""
-  self:Get("Pill", CS.Entrance):PlayExit()
+  self:Get("Pill", CS.EntranceAnimation):PlayExit()
   self.timer = self:After(EXIT_DURATION, self.ShowNext)
 end
 

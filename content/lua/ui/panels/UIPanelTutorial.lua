@@ -23,7 +23,7 @@ function TutorialPanel:Awake()
   -- The first hint appears where matches show their countdown.
   EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
   self:OnClick("Leave/Button", Tutorial.ConfirmLeave)
-  self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.Entrance):PlayExit() end)
+  self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.EntranceAnimation):PlayExit() end)
   for name, hint in pairs(hints) do
     self:Listen("ui", "guide_Show" .. name, function(_, position) self:ShowHint(hint, position) end)
     self:Listen("ui", "guide_Hide" .. name, self.HideHint)

@@ -18,7 +18,7 @@ public sealed class VideoScreen : ScriptBehaviour
             Debug.LogWarning($"Skipped the video {Path.GetFileName(path)}: video playback isn't supported on this machine.");
             return;
         }
-        var screen = Template.Load("UI/film.template").Instantiate().GetComponent<VideoScreen>()!;
+        var screen = Template.Load("UI/video.template").Instantiate().GetComponent<VideoScreen>()!;
         screen.leave.gameObject.SetActive(canLeave);
         screen.leave.onClick?.AddListener(screen.Close);
         screen.player.Ended += _ => screen.Close();
