@@ -10,14 +10,14 @@ namespace Client.Match;
 public static class Emotes
 {
     /// <summary>Shows an emote here, and sends it to the other clients.</summary>
-    public static void Send(long uuid, string facial)
+    public static void Send(long uuid, string emoteId)
     {
-        Show(uuid, facial);
+        Show(uuid, emoteId);
         if (uuid == PlayerRootScript.self?.info.luuid)
         {
             GameMgr.TaskProgress.RecordEmote();
         }
-        IBattleConnection.Live.Send(new PlayerEmote(uuid, facial));
+        IBattleConnection.Live.Send(new PlayerEmote(uuid, emoteId));
     }
 
     public static void Register(MessageRouter<MultiPlayerMgr> router) => router.On<PlayerEmote>(static (_, emote) =>
@@ -29,7 +29,7 @@ public static class Emotes
     });
 
     /// <summary>Players who have blocked the emotes of others don't see those of bots either.</summary>
-    private static void Show(long uuid, string facial)
+    private static void Show(long uuid, string emoteId)
     {
         if (Settings.ins is { blockFacial: true } && uuid != PlayerRootScript.self?.info.luuid)
         {
@@ -37,7 +37,7 @@ public static class Emotes
         }
         if (GameMgr.ins is { } match && match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } speaker)
         {
-            speaker.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial, match.Rules.Souls?.GetSoul(speaker));
+            speaker.GetComponentInChildren<HeadWord>(true)?.ShowWords(emoteId, match.Rules.Souls?.GetSoul(speaker));
         }
     }
 }

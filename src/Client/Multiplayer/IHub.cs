@@ -9,7 +9,7 @@ public interface IHub
     static IHub? Live { get; set; }
 
     /// <summary>Spawns the weapon that lies in the hub, in place of the last one. The caller sets its position.</summary>
-    GameObject? OnSpawnWeapon(int weaponId);
+    GameObject? OnSpawnWeapon(int weaponNumber);
 
     /// <summary>Tells the hub on this client that a fighter was hit.</summary>
     void BroadCastPlayerTakeDamage(PlayerRootScript target);

@@ -26,11 +26,11 @@ public sealed class HeadlessHost : IDisposable
     public void AdvanceClock(float days) => engine.clock.Advance(days * 86400.0);
 
     /// <summary>Runs a number of frames of a given length.</summary>
-    public void RunFrames(int frames = 1, float seconds = FrameLength)
+    public void RunFrames(int frames = 1, float secondsPerFrame = FrameLength)
     {
         for (var i = 0; i < frames; i++)
         {
-            engine.RunFrame(seconds);
+            engine.RunFrame(secondsPerFrame);
         }
     }
 

@@ -24,14 +24,14 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         get
         {
             var owner = Preferences.GetString(OwnerKey);
-            if (owner.Length > 0 || StaticData.uuid is not { Length: > 0 } first)
+            if (owner.Length > 0 || StaticData.uuid is not { Length: > 0 } playerId)
             {
                 return owner;
             }
-            Preferences.SetString(OwnerKey, first);
+            Preferences.SetString(OwnerKey, playerId);
             Preferences.Save();
-            Rename("_*.json*", first);
-            return first;
+            Rename("_*.json*", playerId);
+            return playerId;
         }
     }
 

@@ -38,22 +38,22 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         RandomCreateOneWeapon();
     }
 
-    public GameObject? Spawn(int weaponId)
+    public GameObject? Spawn(int weaponNumber)
     {
-        if (weaponId <= 0)
+        if (weaponNumber <= 0)
         {
             return null;
         }
         Object.DestroyImmediate(Current);
-        _weapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToZeroBased(weaponId), true, null, false);
+        _weapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToZeroBased(weaponNumber), true, null, false);
         if (_weapon == null)
         {
-            Debug.LogError("Can not find weapon index =" + weaponId);
+            Debug.LogError("Can not find weapon index =" + weaponNumber);
             return null;
         }
         _weapon.SetActive(true);
         _weapon.FetchComponent<WeaponDestroyInLogin>();
-        _weapon.GetComponent<WeaponArmer>()?.Init(SpawnId, weaponId);
+        _weapon.GetComponent<WeaponArmer>()?.Init(SpawnId, weaponNumber);
         foreach (var part in _weapon.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = ConstLayers.Terrain;

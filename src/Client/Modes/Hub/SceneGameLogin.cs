@@ -92,7 +92,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public void SetSpawnWeapons(int[] ids) => _weapon.SetChoices(ids);
 
-    public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
+    public GameObject? OnSpawnWeapon(int weaponNumber) => _weapon.Spawn(weaponNumber);
 
     /// <summary>Downloads a map for <see cref="GameOfflineMode"/> and passes its id to the scripts, or 0 if the download fails.</summary>
     public void DownloadMapOffLine(string mapId)

@@ -126,19 +126,19 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>Called when the fighter gets the loose weapon with that id. The index counts from 1, like <see cref="WeaponId"/>.</summary>
-    public void SyncWeaponPickUp(int index, int id)
+    /// <summary>Called when the fighter gets the loose weapon with that id. The number counts from 1, like <see cref="WeaponId"/>.</summary>
+    public void SyncWeaponPickUp(int weaponNumber, int objectId)
     {
         if (attachedArmed is not null)
         {
             // Despite this message, the new weapon replaces the old one.
             Debug.Log("has weapon ignore weapon pick up");
         }
-        var loose = WeaponArmer.Find(id);
+        var loose = WeaponArmer.Find(objectId);
         if (loose == null)
         {
             // There is no such file: the loose weapon is missing.
-            Debug.LogWarning("can not find WeaponPickUp.cs id=" + id);
+            Debug.LogWarning("can not find WeaponPickUp.cs id=" + objectId);
         }
         else
         {
@@ -147,19 +147,19 @@ public sealed partial class PlayerAggress
         // The fighter may have become the boss since they asked for the weapon.
         if (!_fighter.flyAble)
         {
-            AssignArmer(index);
+            AssignArmer(weaponNumber);
         }
         BattleSound.PlayActionSound(_fighter, takeClips);
     }
 
     /// <summary>Throws the weapon: spawns a loose one with this id, and removes the one in the hand.</summary>
-    public void SyncThrowWeapon(int objectId, int weaponId, Vector3 position, Vector3 direction)
+    public void SyncThrowWeapon(int objectId, int weaponNumber, Vector3 position, Vector3 direction)
     {
-        if (SpawnLooseWeapon(weaponId, objectId) is not { } loose)
+        if (SpawnLooseWeapon(weaponNumber, objectId) is not { } loose)
         {
             return;
         }
-        if (weaponId != WeaponId)
+        if (weaponNumber != WeaponId)
         {
             // On this client the fighter holds another weapon than the one that is thrown, or none.
             Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
@@ -184,9 +184,9 @@ public sealed partial class PlayerAggress
     }
 
     /// <summary>Drops the weapon: spawns a loose one with this id, and removes the one in the hand.</summary>
-    public void SyncDropWeapon(int objectId, int weaponId, Vector3 position)
+    public void SyncDropWeapon(int objectId, int weaponNumber, Vector3 position)
     {
-        if (SpawnLooseWeapon(weaponId, objectId) is { } loose)
+        if (SpawnLooseWeapon(weaponNumber, objectId) is { } loose)
         {
             WeaponFlight.Drop(loose, position, rotation: new Vector3(0, 1, 0));
             loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_fighter);
@@ -195,9 +195,9 @@ public sealed partial class PlayerAggress
     }
 
     /// <summary>Drops the weapon in hand like <see cref="SyncDropWeapon(int, int, Vector3)"/>, with a given rotation.</summary>
-    public void SyncPlayerDropWeapon(int weaponId, int objectId, Vector3 position, Vector3 rotation)
+    public void SyncPlayerDropWeapon(int weaponNumber, int objectId, Vector3 position, Vector3 rotation)
     {
-        if (SpawnLooseWeapon(weaponId, objectId) is { } loose)
+        if (SpawnLooseWeapon(weaponNumber, objectId) is { } loose)
         {
             WeaponFlight.Drop(loose, position, rotation);
             GiveupArm();
@@ -232,8 +232,8 @@ public sealed partial class PlayerAggress
         }
     }
 
-    private static GameObject? SpawnLooseWeapon(int weaponId, int objectId) =>
-        MultiPlayerMgr.ins is { } battle ? battle.OnSpawnWeapon(weaponId, objectId) : IHub.Live?.OnSpawnWeapon(weaponId);
+    private static GameObject? SpawnLooseWeapon(int weaponNumber, int objectId) =>
+        MultiPlayerMgr.ins is { } battle ? battle.OnSpawnWeapon(weaponNumber, objectId) : IHub.Live?.OnSpawnWeapon(weaponNumber);
 
     private void RemoveWeapon()
     {

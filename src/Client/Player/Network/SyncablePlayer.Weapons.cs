@@ -34,29 +34,29 @@ public sealed partial class SyncablePlayer
     public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(position, direction);
 
     /// <summary>Requests a loose weapon that the fighter touches, but not once for each body part that touches it.</summary>
-    public void SendRequestWeaponPickUp(int object_id)
+    public void SendRequestWeaponPickUp(int objectId)
     {
         if (Time.time - _lastPickUpRequest >= PickUpInterval)
         {
             _lastPickUpRequest = Time.time;
-            SendWeaponPickUp(object_id);
+            SendWeaponPickUp(objectId);
         }
     }
 
     /// <summary>Requests a loose weapon, however soon after the last request.</summary>
-    public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Request(new PickUpRequest((byte)id, object_id), this);
+    public void SendWeaponPickUp(int objectId) => IBattleConnection.Live.Request(new PickUpRequest((byte)id, objectId), this);
 
     /// <summary>Gives the fighter a loose weapon, as the server has decided.</summary>
-    /// <param name="index">Which type of weapon it is, counted from 1.</param>
-    /// <param name="weaponPickupId">The id of the loose object.</param>
-    public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
+    /// <param name="weaponNumber">Which type of weapon it is, counted from 1.</param>
+    /// <param name="objectId">The id of the loose object.</param>
+    public void SyncPlayerWeaponPickUp(int weaponNumber, int objectId)
     {
         // Weapons may still fall on fighters while the results are shown.
-        if (index <= 0 || IMatch.IsOver)
+        if (weaponNumber <= 0 || IMatch.IsOver)
         {
             return;
         }
-        _aggress.SyncWeaponPickUp(index, weaponPickupId);
+        _aggress.SyncWeaponPickUp(weaponNumber, objectId);
         if (_fighter.info.isNotAlive)
         {
             // The fighter has died since they asked for the weapon, so it is left for other fighters.
@@ -64,25 +64,25 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    public void SendThrowWeapon(int weapon_id, Vector3 position, Vector3 direction) =>
-        IBattleConnection.Live.Request(new ThrowRequest((byte)id, (short)weapon_id, new(position), new(direction)), this);
+    public void SendThrowWeapon(int weaponNumber, Vector3 position, Vector3 direction) =>
+        IBattleConnection.Live.Request(new ThrowRequest((byte)id, (short)weaponNumber, new(position), new(direction)), this);
 
-    public void SyncThrowWeapon(int object_id, int weapon_index, Vector3 position, Vector3 direction)
+    public void SyncThrowWeapon(int objectId, int weaponNumber, Vector3 position, Vector3 direction)
     {
-        if (weapon_index > 0)
+        if (weaponNumber > 0)
         {
-            _aggress.SyncThrowWeapon(object_id, weapon_index, position, direction);
+            _aggress.SyncThrowWeapon(objectId, weaponNumber, position, direction);
         }
     }
 
     /// <param name="position">Only matters if the weapon stays in the level.</param>
     public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleConnection.Live.Request(new DropRequest(type, (byte)id, new(position)), this);
 
-    public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
+    public void SyncDropWeapon(int objectId, int weaponNumber, Vector3 position)
     {
-        if (weapon_index > 0)
+        if (weaponNumber > 0)
         {
-            _aggress.SyncDropWeapon(object_id, weapon_index, position);
+            _aggress.SyncDropWeapon(objectId, weaponNumber, position);
         }
     }
 

@@ -38,10 +38,10 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
     public static void DisablePoint(int nPointId) => SetActive(nPointId, false);
 
     /// <summary>Creates a weapon at this point.</summary>
-    /// <param name="weaponId">Counted from 1.</param>
-    public GameObject? OnSpawnWeapon(int weaponId)
+    /// <param name="weaponNumber">Counted from 1.</param>
+    public GameObject? OnSpawnWeapon(int weaponNumber)
     {
-        if (MultiPlayerMgr.ins is not { } manager || manager.OnSpawnWeapon(weaponId, manager.AutoGenSpawnIdBaseOnThisMap()) is not { } weapon)
+        if (MultiPlayerMgr.ins is not { } manager || manager.OnSpawnWeapon(weaponNumber, manager.AutoGenSpawnIdBaseOnThisMap()) is not { } weapon)
         {
             return null;
         }
