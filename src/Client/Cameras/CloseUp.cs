@@ -33,7 +33,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
 
     public bool IsActive => Time.unscaledTime < _endTime;
 
-    /// <summary>Whether the close-up is complete, so that its backdrop (<see cref="CloseUpBackdrop"/>) covers the level.</summary>
+    /// <summary>Whether the close-up is complete, so that the <see cref="CloseUpBackdrop"/> covers the level.</summary>
     public bool HidesLevel => IsActive && Progress == 1;
 
     /// <param name="position">Where the feet are.</param>

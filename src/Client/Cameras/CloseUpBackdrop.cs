@@ -1,8 +1,8 @@
 namespace Client.Cameras;
 
 /// <summary>
-/// The backdrop of a <see cref="CloseUp"/>: a halo, also called a glory, over a dark surface that hides the level except for scenery in its foreground. The
-/// surface is larger than any view and only fades, so that its edges are never seen.
+/// A halo over a dark surface, which hides the level during a <see cref="CloseUp"/>, except for scenery in its foreground. The surface is larger than any
+/// view and only fades, so that its edges are never seen.
 /// </summary>
 public sealed class CloseUpBackdrop : ScriptBehaviour
 {

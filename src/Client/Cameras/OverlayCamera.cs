@@ -9,6 +9,6 @@ namespace Client.Cameras;
 [RequireComponent(typeof(Camera))]
 public sealed class OverlayCamera : SceneSingleton<OverlayCamera>
 {
-    /// <summary>The scene's front camera, or the main camera if it has none.</summary>
+    /// <summary>The scene's overlay camera, or the main camera if it has none.</summary>
     public static Camera? Current => ins != null ? ins.GetComponent<Camera>() : Camera.main;
 }

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Hud;
 
-/// <summary>A display over the level that fades while a fighter or a deadly object is behind it.</summary>
+/// <summary>Something to read over the level that fades while a fighter or a deadly object is behind it.</summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class SeeThrough : CaptionObstacle
 {

@@ -56,9 +56,9 @@ public sealed partial class PlayerRootScript
         info.base_info_colorId = (byte)colorId;
         foreach (var limb in fighter.jointRenderers)
         {
-            if (limb is LitRenderer solid)
+            if (limb is LitRenderer lit)
             {
-                solid.color = color;
+                lit.color = color;
             }
         }
         foreach (var line in fighter.GetComponentsInChildren<LineRendererPositionModifier>(true))

@@ -66,7 +66,7 @@ public sealed class RenderModule : EngineModule
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
-    /// <summary>The number of groups of solid objects that the camera sees: each takes one draw call, or a few.</summary>
+    /// <summary>The number of groups of meshes that the camera sees: each takes one draw call, or a few.</summary>
     public int CountBatches(Camera camera)
     {
         var view = new CameraView(camera);

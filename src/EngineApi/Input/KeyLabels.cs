@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// The keyboard layout. A <see cref="KeyCode"/> is the position of a key, named after its character on American keyboards: the keys of the game are at the same
-/// position on all keyboards. Shortcuts, however, follow the letters on the keys.
+/// What is printed on the keys. A <see cref="KeyCode"/> is the position of a key, named after its character on American keyboards: the keys of the game are at
+/// the same position on all keyboards. Shortcuts, however, follow the letters on the keys.
 /// </summary>
 public static class KeyLabels
 {

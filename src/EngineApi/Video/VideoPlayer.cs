@@ -66,7 +66,7 @@ public sealed class VideoPlayer : ScriptBehaviour
         if (_audioSource == null && _sound.IsCompleted)
         {
             _audioSource = gameObject.AddComponent<AudioSource>();
-            _audioSource.clip = new AudioClip("Film", new Lazy<short[]>(_sound.Result), _sound.Result.Length / 2, channels: 2, Mixer.Rate);
+            _audioSource.clip = new AudioClip("Video", new Lazy<short[]>(_sound.Result), _sound.Result.Length / 2, channels: 2, Mixer.Rate);
             _audioSource.Play();
         }
         else if (_audioSource != null)

@@ -40,7 +40,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
     /// connection, so that an intercepted one is useless.
     /// </summary>
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
-        SignedChallenge.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
+        SignedChallenge.Read(proof, connection.Challenge, connection.Route.ToString()) is { } signed ? Convert.ToHexStringLower(signed.Key) : "";
 
     /// <summary>The number of a map. During a match, clients send the id of a revision instead (<see cref="MapIds"/>).</summary>
     private static long GetMapId(HashTable body, string key = "uuid") => MapIds.GetMapNumber(body.GetLong(key));

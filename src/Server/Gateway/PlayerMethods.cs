@@ -4,11 +4,10 @@ namespace Server;
 
 /// <summary>Accounts: logging in, changing one's own profile, and reading the profiles of others.</summary>
 /// <param name="createChatLogin">Creates the data that a player needs for the chat and for voice messages.</param>
-/// <param name="isLocal">Whether a token comes from the server's own computer.</param>
+/// <param name="isLocal">Whether a signed challenge comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
-    AccountStore accounts, OnlinePlayers onlinePlayers, Quota newAccounts, TextFilter textFilter, BattleRooms rooms, Func<GatewayConnection,
-        object> createChatLogin,
-    Func<SignedChallenge, bool> isLocal, Updates updates)
+    AccountStore accounts, OnlinePlayers onlinePlayers, Quota newAccounts, TextFilter textFilter, BattleRooms rooms,
+    Func<GatewayConnection, object> createChatLogin, Func<SignedChallenge, bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
     private const string InBattle = "battle";

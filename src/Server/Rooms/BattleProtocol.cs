@@ -260,7 +260,7 @@ internal static class BattleProtocol
             from.Room.Kick(kick.Uuid);
             from.Relay();
         });
-        // Despite its name, MapsOffered only asks the others to download the maps in advance; OfferMaps adds them to the room.
+        // Only asks the others to download the maps in advance; OfferMaps adds them to the room.
         OnMember<PreloadOfferedMaps>(static (from, maps) =>
         {
             if (from.Room.IsCustom && from.Room.CustomRules.CheckNewMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))

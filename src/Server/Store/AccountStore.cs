@@ -18,8 +18,8 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     /// <summary>The data for the player's own client.</summary>
     public object ToOwnerData() => new
     {
-        Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience,
-            Score = SeasonScore,
+        Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins,
+        Experience, Score = SeasonScore,
     };
 
     /// <summary>The profile that the player's own client would send in a match. Other clients work out the visible limbs themselves.</summary>
@@ -72,10 +72,10 @@ internal sealed class AccountStore(Database database, TextFilter textFilter)
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
 
-    public Player Reward(long uuid, int coins, int experience, int score)
+    public Player Reward(long uuid, int coins, int experience, int seasonScoreChange)
     {
         database.Run("UPDATE players SET coins = coins + ?2, experience = experience + ?3, score = max(0, min(?5, score + ?4)) WHERE uuid = ?1",
-            uuid, coins, experience, score, MaxScore);
+            uuid, coins, experience, seasonScoreChange, MaxScore);
         return Find(uuid)!;
     }
 

@@ -247,10 +247,10 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// Whether one more item can be stored, if necessary in place of another: players within their own limit can always store one. If the address with the
     /// most items has more than its share, its newest one is removed, otherwise the oldest item, if possible one that nobody needs.
     /// </summary>
-    private bool EnsureCapacity(Quota quota, Requester owner, StoredItemKind items, Action<long, long> remove)
+    private bool EnsureCapacity(Quota quota, Requester owner, StoredItemKind kind, Action<long, long> remove)
     {
         var (all, ofAddress, ofAccount) = database.Query(
-            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({items.Rows}) LEFT JOIN players ON uuid = owner",
+            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({kind.Rows}) LEFT JOIN players ON uuid = owner",
             static row => (row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
         if (quota.Allows(owner, all, ofAddress, ofAccount))
         {
@@ -264,7 +264,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         // "played" is when an account's first match ended; 0 before that.
         var evictable = database.Query($"""
             SELECT max(id), owner, sum(number) AS item_count, played BETWEEN 1 AND ?1 AS is_regular
-            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({items.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
+            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({kind.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
             WHERE {where} GROUP BY address, is_regular HAVING item_count > {ProtectedItemsPerAddress} ORDER BY is_regular, item_count DESC LIMIT 1
             """,
             static row => (
@@ -278,9 +278,9 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         }
         // An address that has the protected number of items can only replace its own.
         var oldest = database.Query($"""
-            SELECT id, owner FROM ({items.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
+            SELECT id, owner FROM ({kind.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedItemsPerAddress, owner.Address.ToString())[0];
-        WireLog.InfoThrottled($"Limit reached for {items.Name}. Each new one replaces the oldest one, if possible one that nobody needs.");
+        WireLog.InfoThrottled($"Limit reached for {kind.Name}. Each new one replaces the oldest one, if possible one that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;
     }

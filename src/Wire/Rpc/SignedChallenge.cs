@@ -6,7 +6,7 @@ namespace Wire;
 /// <summary>
 /// Proves to a gateway who a player is, or who has built a map, without sending a secret: the public key of the account or the map, and its signature over
 /// the gateway's challenge for this connection. The signature also covers the route to the gateway. So if a fake gateway forwards the challenge of a real
-/// one, the real one rejects the token, unless the fake one claims the same route.
+/// one, the real one rejects it, unless the fake one claims the same route.
 /// </summary>
 public sealed class SignedChallenge
 {
@@ -46,12 +46,12 @@ public sealed class SignedChallenge
         return string.Join(' ', parts.Select(Convert.ToHexStringLower));
     }
 
-    /// <summary>Null unless the token is valid for this challenge and this route.</summary>
-    public static SignedChallenge? Read(string? token, string challenge, string route)
+    /// <summary>Null unless the text is valid for this challenge and this route.</summary>
+    public static SignedChallenge? Read(string? text, string challenge, string route)
     {
         try
         {
-            if (token?.Split(' ').Select(Convert.FromHexString).ToArray() is not [{ Length: KeyLength } key, var signature, .. { Length: <= 1 } proof])
+            if (text?.Split(' ').Select(Convert.FromHexString).ToArray() is not [{ Length: KeyLength } key, var signature, .. { Length: <= 1 } proof])
             {
                 return null;
             }
@@ -65,7 +65,7 @@ public sealed class SignedChallenge
         }
     }
 
-    /// <summary>Whether the token was written with this secret.</summary>
+    /// <summary>Whether it was written with this secret.</summary>
     public bool ProvesSecret(byte[] secret) =>
         _proofOfSecret is not null && CryptographicOperations.FixedTimeEquals(_proofOfSecret, HMACSHA256.HashData(secret, _signedBytes));
 

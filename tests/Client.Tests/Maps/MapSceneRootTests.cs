@@ -29,8 +29,8 @@ public sealed class MapSceneRootTests : GameTest
     public void PartIdsFollowKindAndLevelOrder()
     {
         var root = new GameObject("Level").AddComponent<MapSceneRoot>();
-        var parts = new[] { SyncableObjectKind.MapObject, SyncableObjectKind.WallPiece, SyncableObjectKind.LooseObject, SyncableObjectKind.MapObject }.Select(
-            kind =>
+        SyncableObjectKind[] kinds = [SyncableObjectKind.MapObject, SyncableObjectKind.WallPiece, SyncableObjectKind.LooseObject, SyncableObjectKind.MapObject];
+        var parts = kinds.Select(kind =>
         {
             var part = new GameObject().AddComponent<Part>();
             part.transform.SetParent(root.transform);

@@ -265,7 +265,7 @@ public sealed class OverheadTests : FighterTest
     /// </summary>
     private static RectTransform CreateAvoidedArea(Canvas screen, Vector2 from)
     {
-        var area = new GameObject("Display").AddComponent<RectTransform>();
+        var area = new GameObject("Obstacle").AddComponent<RectTransform>();
         area.SetParent(screen.transform, false);
         (area.anchorMin, area.anchorMax, area.offsetMin, area.offsetMax) = (from, Vector2.one, default, default);
         area.gameObject.AddComponent<CaptionObstacle>();

@@ -66,9 +66,9 @@ public sealed class ParticleTests
 
         (float Radius, float Outline) GetSizeAndOutline()
         {
-            var solids = new MeshBatches { pixelsPerUnit = 50 };
-            system.AddMeshes(solids);
-            var item = solids.batches[0].Instances[0];
+            var meshes = new MeshBatches { pixelsPerUnit = 50 };
+            system.AddMeshes(meshes);
+            var item = meshes.batches[0].Instances[0];
             return (item.shape.w, item.outlineWidth);
         }
     }

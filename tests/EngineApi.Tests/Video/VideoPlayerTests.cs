@@ -20,7 +20,7 @@ public sealed class VideoPlayerTests : IDisposable
         using var tool = Ffmpeg.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
         Assert.NotNull(tool);
         tool.WaitForExit();
-        var player = new GameObject("Film", typeof(RawImage), typeof(VideoPlayer)).GetComponent<VideoPlayer>()!;
+        var player = new GameObject("Video", typeof(RawImage), typeof(VideoPlayer)).GetComponent<VideoPlayer>()!;
         List<string> events = [];
         player.Started += () => events.Add("started");
         player.Ended += hasShownFrames => events.Add($"ended {hasShownFrames}");

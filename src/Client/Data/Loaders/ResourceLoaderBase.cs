@@ -4,7 +4,7 @@ namespace Client.Data;
 
 /// <summary>
 /// Loads one kind of asset by the names that scripts and maps know: a folder ("bundle") that is unloaded as a whole, and the path of a file in it,
-/// including the folder. Both are relative to the loader's folder in the content; files in the patch folder take precedence over the game's own.
+/// including the folder. Both are relative to the loader's folder in the content; files of updates take precedence over the game's own.
 /// </summary>
 public abstract class ResourceLoaderBase : ScriptBehaviour
 {

@@ -38,8 +38,8 @@ public sealed class GroundEdges(MapObjectRoot root)
 
     private static readonly (GroundCell.Sides Side, Vector3 Direction)[] s_sides =
     [
-        (GroundCell.Sides.Top, new(0, 1, 0)), (GroundCell.Sides.Right, new(0, 0, -1)), (GroundCell.Sides.Bottom, new(0, -1, 0)),
-            (GroundCell.Sides.Left, new(0, 0, 1)),
+        (GroundCell.Sides.Top, new(0, 1, 0)), (GroundCell.Sides.Right, new(0, 0, -1)),
+        (GroundCell.Sides.Bottom, new(0, -1, 0)), (GroundCell.Sides.Left, new(0, 0, 1)),
     ];
 
     public DecrateType GetOpenSides(MapObjectBase piece)

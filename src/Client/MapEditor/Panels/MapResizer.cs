@@ -10,7 +10,7 @@ public enum LevelEdge
     Down,
 }
 
-/// <summary>Moves the borders of races and large maps. Maps never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
+/// <summary>Moves the edges of races and large maps. Maps never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
 public static class MapResizer
 {
     private const float MinSideDistance = 24;
@@ -44,7 +44,7 @@ public static class MapResizer
             return;
         }
         EditorRuntime.MoveEdges(moved);
-        // Shows the border that has moved.
+        // Shows the edge that has moved.
         if (EditorView.ins is { } view && !view.Shows(edge))
         {
             view.ShowEntireMap();

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Moves the borders of races and large maps, and the view, by as many steps as the player has entered.</summary>
+/// <summary>Moves the edges of races and large maps, and the view, by as many steps as the player has entered.</summary>
 public sealed class UIPanelMapEditorParkour : EditorPanel
 {
     private const float EdgeStep = 2;
@@ -27,7 +27,7 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
         OnClick("CameraView/btn_reset", static () => EditorView.ins?.ShowArena());
     }
 
-    /// <summary>Moves a border outwards, or inwards while the minus key is held.</summary>
+    /// <summary>Moves an edge outwards, or inwards while the minus key is held.</summary>
     private void MoveEdge(LevelEdge edge) => MapResizer.MoveEdge(edge, EdgeStep * (Input.GetKey(KeyCode.Minus) ? -_stepCount : _stepCount));
 
     private void MoveView(Vector3 direction) => EditorView.ins?.Move(direction * (ViewStep * _stepCount));

@@ -12,7 +12,7 @@ public static class TerrainMerge
     private const int LastId = 14_999;
 
     /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
-    private const int MaxFieldSize = 639;
+    private const int MaxGroupSize = 639;
 
     /// <summary>A column's box is extended into the box above and the one below, unless it would stick out there by more than this on either side.</summary>
     private const float Overhang = 0.1f;
@@ -22,13 +22,13 @@ public static class TerrainMerge
 
     public static void Merge(Serializable.Map map)
     {
-        var fields = map.objects.Where(IsPlainCell)
+        var groups = map.objects.Where(IsPlainCell)
             .GroupBy(static cell => (cell.prefab, cell.layerIndex, cell.transform.position.x))
             .Select(static cells => cells.DistinctBy(GetCell).ToArray())
-            .Where(static cells => GetSpan(cells, static cell => cell.transform.position.y) <= MaxFieldSize
-                && GetSpan(cells, static cell => cell.transform.position.z) <= MaxFieldSize);
+            .Where(static cells => GetSpan(cells, static cell => cell.transform.position.y) <= MaxGroupSize
+                && GetSpan(cells, static cell => cell.transform.position.z) <= MaxGroupSize);
         var mergedCells = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
-        foreach (var cells in fields.ToArray())
+        foreach (var cells in groups.ToArray())
         {
             new CellGroup(cells, mergedCells, map.colliders).MergeCells();
         }

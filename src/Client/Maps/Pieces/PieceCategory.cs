@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>The kinds of pieces by their cost in a match, which limits their number.</summary>
+/// <summary>Pieces by their cost in a match, which limits their number.</summary>
 internal enum PieceCategory
 {
     /// <summary>Cells that join. Most of them collide as a few long boxes.</summary>

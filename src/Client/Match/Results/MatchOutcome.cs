@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The outcome of a match: its winners, and the reason. If the best players are equal in all criteria, it is a tie.</summary>
+/// <summary>The winners of a match, and the reason. If the best players are equal in all criteria, it is a tie.</summary>
 public sealed class MatchOutcome
 {
     /// <summary>One fighter, a team, or all tied fighters. Empty if no player has enough points to win, or if a machine boss has won the match.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Net;
 
-/// <summary>One file of an update (not a version of a file), by its path below the patch folder.</summary>
+/// <summary>One file of an update (not a version of a file), by its path below the update's folder.</summary>
 public sealed record FileVersion(string file, string md5, int size);
 
 /// <summary>All files of an update.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Fades out all solid parts of an object, and then destroys it.</summary>
+/// <summary>Fades out all meshes of an object, and then destroys it.</summary>
 public sealed class FadeAway : ScriptBehaviour
 {
     private const float StartAlpha = 0.35f;

@@ -11,10 +11,10 @@ public abstract class Caption : ScriptBehaviour
     /// <summary>Captions at about the same height would otherwise swap their order all the time.</summary>
     private const float Tolerance = 0.3f;
 
-    /// <summary>As a share of the view's height. Names can't get past a display that is taller than this, so the area for them ends there.</summary>
+    /// <summary>As a share of the view's height. Names can't get past an obstacle that is taller than this, so the area for them ends there.</summary>
     private const float MinBarrierHeight = 0.9f;
 
-    /// <summary>In the order of their kinds: displays, which don't move, come first.</summary>
+    /// <summary>In the order of their kinds: obstacles, which don't move, come first.</summary>
     private static readonly List<Caption> s_shown = [];
     private static readonly List<Rect> s_occupied = [];
     private static int s_frame;
@@ -28,7 +28,7 @@ public abstract class Caption : ScriptBehaviour
         Speech,
     }
 
-    /// <summary>The visible part of the level between tall displays, in the <see cref="LevelAreas"/>.</summary>
+    /// <summary>The visible part of the level between tall obstacles, as in <see cref="LevelAreas"/>.</summary>
     protected static Rect VisibleArea { get; private set; }
 
     protected abstract Kind CaptionKind { get; }
@@ -39,7 +39,7 @@ public abstract class Caption : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        // Displays don't move, so there is nothing to do if only they are shown, which is usual.
+        // Obstacles don't move, so there is nothing to do if only they are shown, which is usual.
         if (s_frame == Time.frameCount || s_shown[^1].CaptionKind == Kind.Obstacle)
         {
             return;
@@ -65,7 +65,7 @@ public abstract class Caption : ScriptBehaviour
         }
     }
 
-    /// <summary>Its area when nothing overlaps it, in the <see cref="LevelAreas"/>.</summary>
+    /// <summary>Its area when nothing overlaps it, as in <see cref="LevelAreas"/>.</summary>
     protected abstract Rect GetPreferredArea();
 
     /// <summary>Moves to where it overlaps none of the occupied areas, and returns its new area.</summary>

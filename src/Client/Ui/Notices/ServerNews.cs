@@ -3,7 +3,7 @@ using Client.Net;
 
 namespace Client.Ui;
 
-/// <summary>Messages from the server's operator.</summary>
+/// <summary>Texts from the server's operator.</summary>
 internal static class ServerNews
 {
     private const int MaxLengthOfEmptyText = 3;

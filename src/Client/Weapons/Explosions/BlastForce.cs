@@ -1,8 +1,8 @@
 namespace Client.Weapons;
 
 /// <summary>The force with which an explosion throws objects.</summary>
-/// <param name="Impulse">An impulse, which throws light objects farther.</param>
-/// <param name="VelocityChange">A change of speed, which moves light and heavy objects alike.</param>
+/// <param name="Impulse">Throws light objects farther.</param>
+/// <param name="VelocityChange">Moves light and heavy objects alike.</param>
 public readonly record struct BlastForce(Vector3 Center, float Reach, float Impulse, float VelocityChange)
 {
     public void Throw(Rigidbody body)

@@ -39,16 +39,16 @@ public sealed class Material : Object
 
     public BlendMode blend { get; set; }
 
-    /// <summary>Set it if the texture has transparent parts; otherwise solid objects (<see cref="LitRenderer"/>) also hide what is behind them.</summary>
+    /// <summary>Set it if the texture has transparent parts; otherwise meshes (<see cref="LitRenderer"/>) also hide what is behind them.</summary>
     public bool transparent { get; set; }
 
-    /// <summary>False for surfaces that shine by themselves and get no shadows. Only solid objects are lit.</summary>
+    /// <summary>False for surfaces that shine by themselves and get no shadows. Only meshes are lit.</summary>
     public bool lit { get; set; } = true;
 
-    /// <summary>Has no effect on solid objects.</summary>
+    /// <summary>Has no effect on meshes.</summary>
     public StencilState? stencil { get; set; }
 
-    /// <summary>Objects of the same sorting order are drawn in the order of these numbers. Has no effect on solid objects.</summary>
+    /// <summary>Objects of the same sorting order are drawn in the order of these numbers. Has no effect on meshes.</summary>
     public int renderQueue { get; set; } = DefaultQueue;
 
     internal IReadOnlyDictionary<string, Vector4> values => _values;

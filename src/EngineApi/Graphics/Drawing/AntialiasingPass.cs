@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// Smooths the edges of solid objects after they were drawn into the window. Only the highest quality does without it: there each pixel has several
-/// samples. Only tiles with solid objects are processed, and with software rendering only those that have changed.
+/// Smooths the edges of meshes after they were drawn into the window. Only the highest quality does without it: there each pixel has several
+/// samples. Only tiles with meshes are processed, and with software rendering only those that have changed.
 /// </summary>
 internal sealed class AntialiasingPass : IDisposable
 {
@@ -18,10 +18,10 @@ internal sealed class AntialiasingPass : IDisposable
     /// <summary>The tiles to smooth now.</summary>
     private readonly MarkedTiles _smoothedTiles = new();
 
-    /// <summary>Changed tiles without solid objects, which are only copied.</summary>
+    /// <summary>Changed tiles without meshes, which are only copied.</summary>
     private readonly MarkedTiles _copiedTiles = new();
 
-    /// <summary>The tiles with solid objects, now and in the last frame.</summary>
+    /// <summary>The tiles with meshes, now and in the last frame.</summary>
     private MarkedTiles _meshTiles = new();
     private MarkedTiles _lastMeshTiles = new();
 
@@ -35,13 +35,13 @@ internal sealed class AntialiasingPass : IDisposable
     private RenderTarget _result;
 
     /// <param name="window">The framebuffer to smooth.</param>
-    public void Smooth(uint window, List<RenderItem> solids, in CameraView view, uint emptyVertexArray)
+    public void Smooth(uint window, List<RenderItem> meshes, in CameraView view, uint emptyVertexArray)
     {
         _source.Create(Screen.width, Screen.height, 1);
         _source.CopyFrom(window);
         if (!Gl.isSoftware)
         {
-            MarkMeshTiles(solids, view);
+            MarkMeshTiles(meshes, view);
             Smooth(window, _meshTiles, emptyVertexArray);
             return;
         }
@@ -49,7 +49,7 @@ internal sealed class AntialiasingPass : IDisposable
         if (!_isSkipped)
         {
             (_meshTiles, _lastMeshTiles) = (_lastMeshTiles, _meshTiles);
-            MarkMeshTiles(solids, view);
+            MarkMeshTiles(meshes, view);
             RestoreUnchangedTiles(window);
             Smooth(window, _smoothedTiles, emptyVertexArray);
             _result.CopyFrom(window);
@@ -85,12 +85,12 @@ internal sealed class AntialiasingPass : IDisposable
         }
     }
 
-    private void MarkMeshTiles(List<RenderItem> solids, in CameraView view)
+    private void MarkMeshTiles(List<RenderItem> meshes, in CameraView view)
     {
         // Outlines are drawn around the objects, and edges are followed for some pixels.
         const int Margin = 10;
         _meshTiles.Clear(Screen.width, Screen.height);
-        foreach (var item in solids)
+        foreach (var item in meshes)
         {
             var area = view.GetScreenRect(item.Renderer!.bounds, (item.Near, item.Far));
             _meshTiles.Mark(new Rect(area.x - Margin, area.y - Margin, area.width + 2 * Margin, area.height + 2 * Margin));

@@ -23,7 +23,7 @@ internal sealed class CameraDrawList
 
         public MeshBatches Meshes { get; } = new();
 
-        /// <summary>Everything that isn't solid: sprites, lines, canvases.</summary>
+        /// <summary>Everything that isn't a mesh: sprites, lines, canvases.</summary>
         public DrawList Loose { get; } = new();
     }
 
@@ -45,7 +45,7 @@ internal sealed class CameraDrawList
     /// <summary>A hash of all that is visible or, if a panel covers the view, of what is drawn from <see cref="CoverStart"/> on.</summary>
     public int Hash => _resumePoints[^1].Hash;
 
-    /// <summary>The number of its batches of solid objects and runs of loose triangles, which grows when something new becomes visible.</summary>
+    /// <summary>The number of its batches of meshes and runs of loose triangles, which grows when something new becomes visible.</summary>
     public int DrawCallCount { get; private set; }
 
     /// <summary>The number of panels that cover so much of the view that the picture below them may stand still.</summary>
@@ -87,11 +87,11 @@ internal sealed class CameraDrawList
         _resumePoints.Add(new ResumePoint(1, 0, 0, hash.ToHashCode()));
     }
 
-    private void AddLooseTriangles(int partIndex, ref HashCode hash)
+    private void AddLooseTriangles(int sliceIndex, ref HashCode hash)
     {
-        var slice = _slices[partIndex];
+        var slice = _slices[sliceIndex];
         DrawCallCount += slice.Meshes.batches.Count;
-        // Loose triangles among solid objects need the depth buffer, which isn't kept.
+        // Loose triangles among meshes need the depth buffer, which isn't kept.
         var (canResume, hasMasks) = (slice.Meshes.batches.Count == 0, false);
         // Only panels count as covers: they have cameras of their own above the world.
         var canCover = canResume && View.Camera is { clearFlags: CameraClearFlags.Depth or CameraClearFlags.Nothing, rect: { width: 1, height: 1 } };
@@ -99,13 +99,13 @@ internal sealed class CameraDrawList
         {
             if (canCover && !hasMasks && slice.Loose.CoversView(run, slice.ToClip, QualitySettings.minPanelCoverage))
             {
-                (CoverCount, CoverStart, DrawCallsBelowCover) = (CoverCount + 1, new ResumePoint(0, partIndex, run, hash.ToHashCode()), DrawCallCount);
+                (CoverCount, CoverStart, DrawCallsBelowCover) = (CoverCount + 1, new ResumePoint(0, sliceIndex, run, hash.ToHashCode()), DrawCallCount);
                 _resumePoints.Clear();
                 hash = new HashCode();
             }
             else if (run > 0 && canResume && !hasMasks)
             {
-                _resumePoints.Add(new ResumePoint(0, partIndex, run, hash.ToHashCode()));
+                _resumePoints.Add(new ResumePoint(0, sliceIndex, run, hash.ToHashCode()));
             }
             hasMasks |= slice.Loose.AddToHashAndCheckMasks(ref hash, run);
             DrawCallCount++;

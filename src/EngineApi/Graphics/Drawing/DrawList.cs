@@ -22,7 +22,7 @@ public sealed class DrawList
     /// </summary>
     public Rect? clip { get; set; }
 
-    /// <summary>Whether solid objects in front hide the triangles that are added from now on.</summary>
+    /// <summary>Whether meshes in front hide the triangles that are added from now on.</summary>
     public bool isDepthTested { get; set; }
 
     internal ReadOnlySpan<Run> runs => CollectionsMarshal.AsSpan(_runs);

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws the triangles of a <see cref="DrawList"/>: everything but solid objects.</summary>
+/// <summary>Draws the triangles of a <see cref="DrawList"/>: everything but meshes.</summary>
 internal sealed class DrawListPainter : IDisposable
 {
     private readonly uint _vertexArray = Gl.api.GenVertexArray();
@@ -28,7 +28,7 @@ internal sealed class DrawListPainter : IDisposable
 
     /// <summary>Draws the selected runs of a list.</summary>
     /// <param name="area">The part of the target to draw into, in pixels.</param>
-    /// <param name="canBeHidden">Whether solid objects may be in front of them.</param>
+    /// <param name="canBeHidden">Whether meshes may be in front of them.</param>
     public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range selected)
     {
         var runs = list.runs[selected];

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The solid objects of one depth slice, some of them transparent (see <see cref="LitRenderer"/>), in groups that share draw calls.</summary>
+/// <summary>The meshes of one depth slice, some of them transparent (see <see cref="LitRenderer"/>), in groups that share draw calls.</summary>
 internal sealed class MeshBatches
 {
     /// <summary>Also contains the batches of earlier frames, to use them again.</summary>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>A solid object in the layout that the shader "solid" reads.</summary>
+/// <summary>A mesh in the layout that the shader "mesh" reads.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct MeshInstance
 {

@@ -15,10 +15,10 @@ internal sealed class MeshPainter : IDisposable
     private SceneParameters _sceneParameters;
 
     /// <summary>Uploads the groups for the methods that draw them.</summary>
-    public void Upload(MeshBatches solids)
+    public void Upload(MeshBatches meshes)
     {
         var instanceCount = 0;
-        foreach (var batch in solids.batches)
+        foreach (var batch in meshes.batches)
         {
             // Leaves room behind the last batch, since each draw call binds a whole block of instances.
             while (instanceCount + batch.Count + MeshBuffer.MaxInstances > _instances.Length)
@@ -34,7 +34,7 @@ internal sealed class MeshPainter : IDisposable
     }
 
     /// <summary>Draws the shadow map and returns the matrix from the world to it. The caller has to bind its own target again.</summary>
-    public Matrix4x4 DrawShadows(MeshBatches solids, Vector3 center, float radius, Vector3 toLight)
+    public Matrix4x4 DrawShadows(MeshBatches meshes, Vector3 center, float radius, Vector3 toLight)
     {
         var gl = Gl.api;
         if (_shadowMap.Size != QualitySettings.shadowMapSize)
@@ -50,12 +50,12 @@ internal sealed class MeshPainter : IDisposable
         _shadowMap.Begin();
         _shadow.Use();
         _shadow.Set("toClip", toShadow);
-        DrawBatches(solids, Pass.Shadow, _shadow);
+        DrawBatches(meshes, Pass.Shadow, _shadow);
         gl.Disable(EnableCap.DepthClamp);
         return toShadow;
     }
 
-    public void Draw(MeshBatches solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
+    public void Draw(MeshBatches meshes, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
     {
         var gl = Gl.api;
         _sceneParameters = new SceneParameters(view, toClip, lighting, toShadow);
@@ -64,14 +64,14 @@ internal sealed class MeshPainter : IDisposable
         gl.DepthMask(true);
         gl.Disable(EnableCap.Blend);
         CullBackFaces();
-        DrawBatches(solids, Pass.Surface);
+        DrawBatches(meshes, Pass.Surface);
 
-        DrawOutlines(solids, view, toClip);
+        DrawOutlines(meshes, view, toClip);
 
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.DepthMask(false);
-        DrawBatches(solids, Pass.Transparent);
+        DrawBatches(meshes, Pass.Transparent);
         gl.DepthMask(true);
     }
 
@@ -84,7 +84,7 @@ internal sealed class MeshPainter : IDisposable
     }
 
     private static ShaderProgram Compile(string fragment, string symbol = "") =>
-        ShaderProgram.TryCompile(fragment, ShaderProgram.Read("solid.vert", symbol), ShaderProgram.Read(fragment + ".frag"))
+        ShaderProgram.TryCompile(fragment, ShaderProgram.Read("mesh.vert", symbol), ShaderProgram.Read(fragment + ".frag"))
         ?? throw new InvalidOperationException("The engine's default shader failed to compile on this graphics card.");
 
     private static void CullBackFaces()
@@ -107,7 +107,7 @@ internal sealed class MeshPainter : IDisposable
 
     private readonly record struct SceneParameters(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
 
-    private void DrawOutlines(MeshBatches solids, in CameraView view, in Matrix4x4 toClip)
+    private void DrawOutlines(MeshBatches meshes, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
         // If the camera shows only a part of its view, outlines are enlarged, too.
@@ -119,7 +119,7 @@ internal sealed class MeshPainter : IDisposable
         _outline.Use();
         _outline.Set("toClip", toClip);
         _outline.Set("outlineScale", new Vector4(2 * scale / area.width, 2 * scale / area.height, depthOffset, 0));
-        DrawBatches(solids, Pass.Outline, _outline);
+        DrawBatches(meshes, Pass.Outline, _outline);
         Gl.api.CullFace(GLEnum.Back);
     }
 
@@ -162,11 +162,11 @@ internal sealed class MeshPainter : IDisposable
         _ => batch.Transparent == (pass == Pass.Transparent),
     };
 
-    private unsafe void DrawBatches(MeshBatches solids, Pass pass, ShaderProgram? program = null)
+    private unsafe void DrawBatches(MeshBatches meshes, Pass pass, ShaderProgram? program = null)
     {
         var gl = Gl.api;
         var next = 0;
-        foreach (var batch in solids.batches)
+        foreach (var batch in meshes.batches)
         {
             var first = next;
             next = AlignIndex(next + batch.Count);

@@ -20,7 +20,7 @@ internal sealed class Painter : IDisposable
     private RenderTarget _cachedFrame;
     private bool _isOffscreen;
 
-    /// <summary>The slice of the view after which the edges of solid objects are smoothed. Smoothing after any later slice would blur texts.</summary>
+    /// <summary>The slice of the view after which the edges of meshes are smoothed. Smoothing after any later slice would blur texts.</summary>
     private CameraDrawList.DepthSlice? _antialiasedSlice;
 
     private uint CameraFramebuffer => _isOffscreen ? _offscreenFrame.DrawingBuffer : 0;
@@ -144,7 +144,7 @@ internal sealed class Painter : IDisposable
         }
     }
 
-    private void Draw(CameraDrawList drawList, (int Part, int Run) from, (int Part, int Run) to)
+    private void Draw(CameraDrawList drawList, (int Slice, int Run) from, (int Slice, int Run) to)
     {
         var camera = drawList.View.Camera;
         BeginTarget(camera);
@@ -152,10 +152,10 @@ internal sealed class Painter : IDisposable
         {
             Clear(camera);
         }
-        // From far to near: each part is a slice of the view and has the whole depth buffer to itself.
-        for (var i = from.Part; i < to.Part || i == to.Part && to.Run > 0; i++)
+        // From far to near: each slice of the view has the whole depth buffer to itself.
+        for (var i = from.Slice; i < to.Slice || i == to.Slice && to.Run > 0; i++)
         {
-            Draw(drawList, drawList.Slices[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));
+            Draw(drawList, drawList.Slices[i], (i == from.Slice ? from.Run : 0)..(i == to.Slice ? to.Run : ^0));
         }
         if (camera.targetTexture != null)
         {
@@ -211,8 +211,8 @@ internal sealed class Painter : IDisposable
     private void Draw(CameraDrawList drawList, CameraDrawList.DepthSlice slice, Range runs)
     {
         var (camera, lighting) = (drawList.View.Camera, drawList.Lighting);
-        var hasSolids = slice.Meshes.batches.Count > 0;
-        if (hasSolids)
+        var hasMeshes = slice.Meshes.batches.Count > 0;
+        if (hasMeshes)
         {
             _meshPainter.Upload(slice.Meshes);
             Matrix4x4? toShadow = null;
@@ -229,11 +229,11 @@ internal sealed class Painter : IDisposable
                 BeginTarget(camera);
             }
         }
-        _drawListPainter.Draw(slice.Loose, slice.ToClip, camera.pixelRect, hasSolids, runs);
+        _drawListPainter.Draw(slice.Loose, slice.ToClip, camera.pixelRect, hasMeshes, runs);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
-        // Only solid objects write to the depth buffer.
-        if (hasSolids)
+        // Only meshes write to the depth buffer.
+        if (hasMeshes)
         {
             Gl.api.Clear(ClearBufferMask.DepthBufferBit);
         }

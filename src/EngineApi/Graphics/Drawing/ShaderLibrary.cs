@@ -14,7 +14,7 @@ internal static class ShaderLibrary
     {
         if (!shader.programs.TryGetValue(variant, out var program))
         {
-            var file = variant.HasFlag(ShaderVariant.MESH) ? "solid" : "flat";
+            var file = variant.HasFlag(ShaderVariant.MESH) ? "mesh" : "flat";
             program = shader.isBroken ? null : ShaderProgram.TryCompile(shader.name, ShaderProgram.Read(file + ".vert", variant.ToString()),
                 ShaderProgram.Read(file + ".frag", variant.ToString()).Replace("//PAINT", "#line 1\n" + shader.source));
             shader.isBroken = program is null;

@@ -7,7 +7,7 @@ internal enum ShaderVariant
     /// <summary>The triangles of a <see cref="DrawList"/>: sprites, lines, particles, text, the user interface.</summary>
     Flat = 0,
 
-    /// <summary>Solid objects: meshes and shapes.</summary>
+    /// <summary>Meshes, among them all rounded shapes.</summary>
     MESH = 1,
 
     /// <summary>With a rim of another color along the top.</summary>

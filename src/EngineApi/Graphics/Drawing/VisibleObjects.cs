@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The objects that a camera sees: solid ones, and all others in the order in which they are drawn.</summary>
+/// <summary>The objects that a camera sees: meshes, and all others in the order in which they are drawn.</summary>
 internal sealed class VisibleObjects
 {
     /// <summary>
@@ -11,13 +11,13 @@ internal sealed class VisibleObjects
 
     public List<RenderItem> meshes { get; } = [];
 
-    /// <summary>Everything that isn't solid: sprites, lines, canvases.</summary>
+    /// <summary>Everything that isn't a mesh: sprites, lines, canvases.</summary>
     public List<RenderItem> loose { get; } = [];
 
     /// <summary>From near to far.</summary>
     public List<DepthRange> slices { get; } = [];
 
-    /// <summary>The slice with most solid objects, where the game takes place. Only this one has shadows.</summary>
+    /// <summary>The slice with most meshes, where the game takes place. Only this one has shadows.</summary>
     public DepthRange mainDepthSlice { get; private set; }
 
     public void Collect(in CameraView view, RenderModule renderModule)
@@ -57,7 +57,7 @@ internal sealed class VisibleObjects
         loose.Sort(RenderItem.Compare);
     }
 
-    /// <summary>Groups the solid objects of a slice that look alike, so that they share draw calls.</summary>
+    /// <summary>Groups the meshes of a slice that look alike, so that they share draw calls.</summary>
     public void BatchMeshes(DepthRange range, in CameraView view, MeshBatches batches)
     {
         batches.Clear();

@@ -14,7 +14,7 @@ public enum ParticleLook
     /// <summary>The material's texture.</summary>
     Picture,
 
-    /// <summary>A small ball of clay, lit like all solid objects.</summary>
+    /// <summary>A small ball of clay, lit like all meshes.</summary>
     Ball,
 
     /// <summary>A little clay cube that tumbles.</summary>

@@ -208,7 +208,7 @@ public sealed class ParticleSystem : LitRenderer, IAnimatedRenderer
         }
     }
 
-    internal override void AddMeshes(MeshBatches solids)
+    internal override void AddMeshes(MeshBatches meshes)
     {
         for (var i = 0; i < _count; i++)
         {
@@ -218,10 +218,10 @@ public sealed class ParticleSystem : LitRenderer, IAnimatedRenderer
             var item = CreateInstance(Matrix4x4.TRS(ToWorldPosition(particle.position), rotation, Vector3.one));
             var half = size / 2;
             // An outline of constant width would turn shrinking particles into dark dots.
-            item.outlineWidth = MathF.Min(outlineWidth, half * solids.pixelsPerUnit / 2);
+            item.outlineWidth = MathF.Min(outlineWidth, half * meshes.pixelsPerUnit / 2);
             item.shape = look == ParticleLook.Cube ? new(half * 0.75f, half * 0.75f, half * 0.75f, half * 0.25f) : new(0, 0, 0, half);
             item.color = color;
-            solids.Add(ShapeMeshes.GetMesh(ShapeKind.Box, half * solids.pixelsPerUnit), this, item);
+            meshes.Add(ShapeMeshes.GetMesh(ShapeKind.Box, half * meshes.pixelsPerUnit), this, item);
         }
     }
 

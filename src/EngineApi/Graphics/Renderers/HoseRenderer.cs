@@ -8,7 +8,7 @@ public sealed class HoseRenderer : LitRenderer
 {
     private const int PointsPerBend = 9;
 
-    /// <summary>How far a bend is pulled toward its joint; a plain curve would cut the corner.</summary>
+    /// <summary>How far a bend is pulled toward its control point; a plain curve would cut the corner.</summary>
     private const float BendStretch = 0.3f;
 
     private HoseMesh? _hoseMesh;
@@ -17,10 +17,10 @@ public sealed class HoseRenderer : LitRenderer
     /// <summary>At least two.</summary>
     public List<HoseControlPoint> controlPoints { get; set; } = [];
 
-    /// <summary>The size of a rounded shape at its end, such as a hand or a shoe, which turns with the last joint's object. 0 for none.</summary>
+    /// <summary>The size of a rounded shape at its end, such as a hand or a shoe, which turns with the last control point's object. 0 for none.</summary>
     public Vector3 tipSize { get; set; }
 
-    /// <summary>The middle of the tip, in the space of the last joint's object.</summary>
+    /// <summary>The middle of the tip, in the space of the last control point's object.</summary>
     public Vector3 tipOffset { get; set; }
 
     public Color tipColor { get; set; } = Color.white;
@@ -41,7 +41,7 @@ public sealed class HoseRenderer : LitRenderer
         }
     }
 
-    internal override void AddMeshes(MeshBatches solids)
+    internal override void AddMeshes(MeshBatches meshes)
     {
         if (controlPoints.Count < 2)
         {
@@ -57,10 +57,10 @@ public sealed class HoseRenderer : LitRenderer
         Span<float> widths = stackalloc float[count];
         BuildLine(points, widths);
         _hoseMesh.UpdateShape(points, widths);
-        solids.Add(_hoseMesh.Mesh, this, CreateInstance(Matrix4x4.identity));
+        meshes.Add(_hoseMesh.Mesh, this, CreateInstance(Matrix4x4.identity));
         if (tipSize != Vector3.zero && controlPoints[^1].at is { } holder && holder != null)
         {
-            AddTip(solids, holder);
+            AddTip(meshes, holder);
         }
     }
 
@@ -93,14 +93,14 @@ public sealed class HoseRenderer : LitRenderer
         }
     }
 
-    private void AddTip(MeshBatches solids, Transform holder)
+    private void AddTip(MeshBatches meshes, Transform holder)
     {
         var half = tipSize / 2;
         var radius = MathF.Min(half.x, MathF.Min(half.y, half.z));
         var tip = CreateInstance(holder.worldMatrix * Matrix4x4.Translate(tipOffset));
         tip.shape = new(half.x - radius, half.y - radius, half.z - radius, radius);
         tip.color = Tint(tipColor);
-        solids.Add(ShapeMeshes.GetMesh(ShapeKind.Capsule, radius * solids.pixelsPerUnit), this, tip);
+        meshes.Add(ShapeMeshes.GetMesh(ShapeKind.Capsule, radius * meshes.pixelsPerUnit), this, tip);
     }
 }
 

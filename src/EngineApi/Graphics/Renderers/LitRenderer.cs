@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The base of all solid objects: what is drawn as meshes with lighting, shadows and outlines, even if it is transparent.</summary>
+/// <summary>The base of all that is drawn as meshes, with lighting, shadows and outlines, even if it is transparent.</summary>
 public abstract class LitRenderer : Renderer
 {
     /// <summary>The default color of outlines.</summary>

@@ -20,11 +20,11 @@ public class MeshRenderer : LitRenderer
         }
     }
 
-    internal override void AddMeshes(MeshBatches solids)
+    internal override void AddMeshes(MeshBatches meshes)
     {
         if (mesh is { } visibleMesh)
         {
-            solids.Add(visibleMesh, this, CreateInstance(transform.worldMatrix));
+            meshes.Add(visibleMesh, this, CreateInstance(transform.worldMatrix));
         }
     }
 }

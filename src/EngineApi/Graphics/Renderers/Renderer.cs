@@ -46,7 +46,7 @@ public abstract class Renderer : Behaviour
         set => material = value.FirstOrDefault() ?? new Material();
     }
 
-    /// <summary>Higher layers cover lower ones, and within a layer higher orders cover lower ones. Solid objects ignore both.</summary>
+    /// <summary>Higher layers cover lower ones, and within a layer higher orders cover lower ones. Meshes ignore both.</summary>
     public int sortingLayerID { get; set; }
 
     public int sortingOrder { get; set; }
@@ -90,8 +90,8 @@ public abstract class Renderer : Behaviour
     /// <summary>Its index in the module's list.</summary>
     internal int slot { get; set; }
 
-    /// <summary>Called for solid objects: lit meshes, which hide each other by depth and are drawn in groups. Adds this one.</summary>
-    internal virtual void AddMeshes(MeshBatches solids) { }
+    /// <summary>Called for a <see cref="LitRenderer"/>: adds its meshes, which hide each other by depth and are drawn in groups.</summary>
+    internal virtual void AddMeshes(MeshBatches meshes) { }
 
     /// <summary>Called for all other objects, which are drawn one after another: adds the triangles of this one.</summary>
     internal virtual void Draw(DrawList list, in CameraView view) { }

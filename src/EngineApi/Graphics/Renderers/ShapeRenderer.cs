@@ -47,14 +47,14 @@ public sealed class ShapeRenderer : MeshRenderer
         }
     }
 
-    internal override void AddMeshes(MeshBatches solids)
+    internal override void AddMeshes(MeshBatches meshes)
     {
         ref readonly var matrix = ref transform.worldMatrix;
         var (right, up, forward) = ((Vector3)matrix.GetColumn(0), (Vector3)matrix.GetColumn(1), (Vector3)matrix.GetColumn(2));
         if (kind is ShapeKind.Cutout or ShapeKind.Turned)
         {
             var largest = MathF.Sqrt(MathF.Max(right.sqrMagnitude, MathF.Max(up.sqrMagnitude, forward.sqrMagnitude)));
-            solids.Add(lodMeshes.GetMesh(largest * solids.pixelsPerUnit, outlineWidth > 0), this, CreateInstance(matrix));
+            meshes.Add(lodMeshes.GetMesh(largest * meshes.pixelsPerUnit, outlineWidth > 0), this, CreateInstance(matrix));
             return;
         }
         // The scale goes into the shape's size, so that the rounding stays round.
@@ -72,7 +72,7 @@ public sealed class ShapeRenderer : MeshRenderer
         {
             var ball = CreateInstance(matrix * Matrix4x4.Scale(size with { x = size.x * mirrorSign }));
             ball.shape = new(0, 0, 0, 0.5f);
-            solids.Add(ShapeMeshes.GetMesh(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * solids.pixelsPerUnit), this, ball);
+            meshes.Add(ShapeMeshes.GetMesh(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * meshes.pixelsPerUnit), this, ball);
             return;
         }
         var (x, y, z) = (right / scale.x, up / scale.y, forward / scale.z);
@@ -88,6 +88,6 @@ public sealed class ShapeRenderer : MeshRenderer
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;
         var curveRadius = kind is ShapeKind.Cylinder or ShapeKind.Cone ? MathF.Max(half.x, half.z) : radius;
-        solids.Add(ShapeMeshes.GetMesh(kind, curveRadius * solids.pixelsPerUnit), this, instance);
+        meshes.Add(ShapeMeshes.GetMesh(kind, curveRadius * meshes.pixelsPerUnit), this, instance);
     }
 }

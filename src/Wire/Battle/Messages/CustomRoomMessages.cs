@@ -22,7 +22,7 @@ public readonly record struct OfferMaps(long[] CustomMapIds)
     public const int MaxMapsPerPlayer = 50;
 }
 
-/// <summary>Despite its name, only asks the other players to download these maps in advance: <see cref="OfferMaps"/> adds them to the room.</summary>
+/// <summary>Only asks the other players to download these maps in advance: <see cref="OfferMaps"/> adds them to the room.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct PreloadOfferedMaps(long[] CustomMapIds);
 
