@@ -40,11 +40,10 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
             return;
         }
         _flash = flash;
-        // Despite their names, ApplyNothing begins a flash and ApplyModifier ends it.
-        ApplyModifier();
+        EndFlash();
         if (flash is not null)
         {
-            ApplyNothing();
+            StartFlash();
         }
     }
 
@@ -68,7 +67,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     }
 
     /// <summary>Paints the character in the color of the flash.</summary>
-    private void ApplyNothing()
+    private void StartFlash()
     {
         foreach (var part in _fighter.GetComponentsInChildren<LitRenderer>())
         {
@@ -85,7 +84,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     }
 
     /// <summary>Restores the colors.</summary>
-    private void ApplyModifier()
+    private void EndFlash()
     {
         foreach (var (part, color, glow, material) in _painted)
         {
