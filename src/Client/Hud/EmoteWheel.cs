@@ -42,7 +42,7 @@ public sealed class EmoteWheel : ScriptBehaviour
     private Vector2 _mouseStart;
     private bool _isMouseUsed;
 
-    /// <summary>The finger on the on-screen button, which selects in place of the mouse. It is kept until the wheel has closed.</summary>
+    /// <summary>The finger that has opened the wheel with the on-screen button, and selects in place of the mouse; null after the key.</summary>
     private PointerEventData? _finger;
     private bool _isButtonHeld;
 
@@ -68,6 +68,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         }
         if (KeyMap.WasPressed(PlayerAction.Emote) && PlayerRootScript.self != null)
         {
+            _finger = null;
             Open(Wheel);
         }
         if (!Wheel.gameObject.activeSelf)
@@ -92,7 +93,6 @@ public sealed class EmoteWheel : ScriptBehaviour
         else if (!_isButtonHeld && !KeyMap.IsHeld(PlayerAction.Emote))
         {
             Wheel.gameObject.SetActive(false);
-            _finger = null;
             PlayEmote(
                 face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : phrase >= 0 && phrase < _phraseIds.Length
                     ? _phraseIds[phrase]
