@@ -20,6 +20,8 @@ internal sealed class ScreenRate(int refreshRate)
     private int _divisor = 1;
     private float _lateness;
 
+    public int refreshRate { get; } = refreshRate;
+
     public int rate => Math.Max(MinRate, refreshRate / _divisor);
 
     /// <summary>Records the time since the last frame.</summary>

@@ -16,6 +16,9 @@ public sealed partial class WindowHost : IDisposable
     /// <summary>Seconds without input after which a paused game counts as idle.</summary>
     private const float IdleTimeout = 1;
 
+    /// <summary>Seconds after which the window may be on another screen. Asking for the refresh rate in every frame would take too long.</summary>
+    private const double ScreenCheckInterval = 2;
+
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly FramePacer _pacer = new();
     private readonly LowMemoryDetector _memory = new();
@@ -32,6 +35,7 @@ public sealed partial class WindowHost : IDisposable
 
     /// <summary>Null while the frame rate doesn't depend on the screen.</summary>
     private ScreenRate? _screenRate;
+    private double _nextScreenCheck;
 
     /// <summary>Whether the window was closed. Stored, since the system reports it only once, perhaps while the game is still starting.</summary>
     private bool _isClosed;
@@ -216,8 +220,16 @@ public sealed partial class WindowHost : IDisposable
         // Without drawing, vertical sync doesn't limit the frame rate.
         var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
         var followsScreen = rate == ScreenRate.MinRate && _window.waitsForScreen && QualitySettings.GetQualityLevel() > 0;
-        // Asking for the refresh rate in every frame would take too long.
-        _screenRate = followsScreen ? _screenRate ?? new(_window.monitorResolution.refreshRate) : null;
+        if (!followsScreen)
+        {
+            _screenRate = null;
+        }
+        else if (_screenRate is null || _clock.Elapsed.TotalSeconds >= _nextScreenCheck)
+        {
+            _nextScreenCheck = _clock.Elapsed.TotalSeconds + ScreenCheckInterval;
+            var refreshRate = _window.monitorResolution.refreshRate;
+            _screenRate = _screenRate?.refreshRate == refreshRate ? _screenRate : new(refreshRate);
+        }
         if (_screenRate is not null && !isIdle)
         {
             rate = _screenRate.rate;
