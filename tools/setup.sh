@@ -29,8 +29,8 @@ missing=()
 for need in "${needs[@]}"; do
   find_library "${need%=*}" > /dev/null || missing+=("${need#*=}")
 done
-# The last two are only for scripts of others: if nothing else is missing, the start doesn't wait for them.
-case ${missing:-} in lua-lpeg | lua-socket) missing=() ;; esac
+# The last two are only for scripts of others: if nothing else is missing, the game starts without them.
+case ${0##*/}:${missing:-} in test:* | package:*) ;; *:lua-lpeg | *:lua-socket) missing=() ;; esac
 # Programs: the SDK, and what the script that sources this one names in `programs`.
 for need in dotnet=dotnet-sdk-10.0 ${programs:-}; do
   command -v "${need%=*}" > /dev/null || missing+=("${need#*=}")
