@@ -62,8 +62,8 @@ public sealed unsafe class LuaState : IDisposable
     private Exception? _lastException;
     private bool _closed;
 
-    /// <summary>Whether LuaJIT was found. Without it no state can be created.</summary>
-    public static bool IsLibraryInstalled => LuaJit.IsInstalled;
+    /// <summary>Whether LuaJIT and its JSON module were found. Without them the game's scripts don't start.</summary>
+    public static bool IsLibraryInstalled => LuaJit.IsInstalled && LuaModules.HasJson;
 
     /// <param name="types">The types that the scripts can see; may be shared by states that follow each other.</param>
     /// <param name="memoryLimit">Bytes that scripts may use before they are stopped with "not enough memory".</param>

@@ -16,6 +16,9 @@ internal static unsafe class LuaModules
     /// <summary>The last one is the program's own, into which ./package puts them.</summary>
     private static readonly string[] s_folders = ["/usr/lib/lua/5.1", "/usr/lib64/lua/5.1", "/usr/local/lib/lua/5.1", AppContext.BaseDirectory];
 
+    /// <summary>Whether there is the module for JSON, without which the game's scripts don't start. Only call it if LuaJIT is installed.</summary>
+    public static bool HasJson => FindOpener(s_native[0].Library, s_native[0].File, s_native[0].Opener) != 0;
+
     public static void AddTo(LuaState lua)
     {
         using var loaded = lua.GetTable("package.loaded")!;
@@ -28,8 +31,7 @@ internal static unsafe class LuaModules
         using var patchSocket = lua.Runtime.RunScript<LuaFunction>("sockets")!;
         foreach (var (name, library, file, opener) in s_native)
         {
-            var address = s_folders.Select(folder => Path.Combine(folder, file)).Prepend(library)
-                .Select(path => LuaJitLoader.FindOpener(path, opener)).FirstOrDefault(static found => found != 0);
+            var address = FindOpener(library, file, opener);
             if (address == 0)
             {
                 Debug.LogWarning($"Lua module {name} is unavailable: {library} isn't installed.");
@@ -42,4 +44,7 @@ internal static unsafe class LuaModules
             preload.Set(name, patched ?? open);
         }
     }
+
+    private static nint FindOpener(string library, string file, string opener) => s_folders.Select(folder => Path.Combine(folder, file)).Prepend(library)
+        .Select(path => LuaJitLoader.FindOpener(path, opener)).FirstOrDefault(static found => found != 0);
 }
