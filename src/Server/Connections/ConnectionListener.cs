@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
+using Logging;
 
 namespace Server;
 
@@ -18,6 +19,9 @@ internal sealed class ConnectionListener : IDisposable
     private readonly Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> _createConnection;
     private readonly ConcurrentDictionary<FramedSocket, ConnectionSlot> _connectionSlots = [];
     private volatile bool _isClosed;
+
+    /// <summary>Counted apart from all other events: those of thousands of addresses would hide them.</summary>
+    private readonly ErrorLogThrottle _refusals = new();
 
     /// <param name="createConnection">
     /// Creates the connection and subscribes to it; it is started afterwards. Also returns a function that tells whether a player has logged in on it.
@@ -106,7 +110,10 @@ internal sealed class ConnectionListener : IDisposable
         var connectionSlot = new ConnectionSlot(_clock);
         if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_quota.TryTake(new(address), connectionSlot))
         {
-            WireLog.InfoThrottled($"Too many connections, refused one from {(socket.RemoteEndPoint as IPEndPoint)?.Address}");
+            if (_refusals.CountAndDescribe($"Too many connections, refused one from {(socket.RemoteEndPoint as IPEndPoint)?.Address}") is { } refusal)
+            {
+                WireLog.Info(refusal);
+            }
             socket.Dispose();
             return;
         }
