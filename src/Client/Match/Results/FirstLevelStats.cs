@@ -14,10 +14,11 @@ internal sealed class FirstLevelStats(GameMgr match)
     /// <summary>The average season points of the other players.</summary>
     public int AverageSeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
-    /// <summary>Called when the room has sent a level. If it replaces the first one, this counts the players.</summary>
+    /// <summary>Called when the room has sent a level. If it follows the first one, this counts the players.</summary>
     public void CountPlayersAfterFirstLevel()
     {
-        if (IsLevelOver || match.IsInLobby)
+        // The time counts from the start of the first level. Until then, this level is the first one, or replaces one that couldn't be loaded.
+        if (IsLevelOver || !match.GameHasStartForMap && match.Clock.Elapsed == 0)
         {
             return;
         }
