@@ -174,7 +174,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
             if (Serializable.Map.IsMapJson(json))
             {
                 var renderer = new MapThumbnailRenderer(previewRequest.Width, previewRequest.Height, previewRequest.ShowWeapon, previewRequest.IsOwn);
-                yield return renderer.Render(json!);
+                // A coroutine of its own: if it fails, this one still answers the request and goes on with the next.
+                yield return StartCoroutine(renderer.Render(json!));
                 preview = renderer.Result;
                 Save(previewRequest, preview);
             }
