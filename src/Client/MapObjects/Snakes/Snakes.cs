@@ -17,12 +17,14 @@ public enum SnakeSpawnType
 /// <summary>Adds snakes to the level on all clients. Only the host decides when.</summary>
 public static class Snakes
 {
-    /// <summary>The maximum number of snakes in a level: nobody could survive more.</summary>
+    /// <summary>The maximum number of snakes that the host adds to a level: nobody could survive more.</summary>
     private const int MaxSnakes = 12;
+
+    private static int Count => Object.FindObjectsOfType<SnakeRobotController>().Length;
 
     public static void Spawn(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)
     {
-        if (IBattleConnection.Live.IsHost && MultiPlayerMgr.ins is { } manager)
+        if (IBattleConnection.Live.IsHost && MultiPlayerMgr.ins is { } manager && Count < MaxSnakes)
         {
             // Snakes can't move in depth: two that stand behind each other would push each other apart without end.
             position.x = 0;
@@ -60,10 +62,10 @@ public static class Snakes
             SnakeSpawnType.Small => "SmallSnake",
             _ => null,
         };
-        if (name is null || Object.FindObjectsOfType<SnakeRobotController>().Length >= MaxSnakes
-            || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
+        // Snakes may live a little longer here than on the host, so that there can be more for a while.
+        if (name is null || Count >= 2 * MaxSnakes || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
         {
-            Debug.LogWarning($"No snake of kind {snake.Kind} added: the kind is unknown, its template is missing, or there are {MaxSnakes} already.");
+            Debug.LogWarning($"No snake of kind {snake.Kind} added: the kind is unknown, its template is missing, or there are too many already.");
             return;
         }
         var facing = (Vector3)snake.Direction.Value;
