@@ -76,6 +76,9 @@ internal sealed class InputState
                 return true;
             case InputEventKind.FingerUp:
                 return LiftFinger(inputEvent.Code);
+            case InputEventKind.Text when Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key)):
+                // Text fields get the characters of a frame before its keys.
+                return false;
             default:
                 _typedCharacters.Add((char)inputEvent.Code);
                 return true;

@@ -13,7 +13,8 @@ internal static unsafe class WindowEvents
 {
     private static delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> s_previousButtonCallback;
 
-    public static Queue<int> characters { get; } = new();
+    /// <summary>Typed characters and, as negative numbers, the keys that were pressed before them.</summary>
+    public static Queue<int> typing { get; } = new();
 
     /// <summary>Movements of the mouse wheel, or of two fingers on a touchpad.</summary>
     public static Queue<Vector2> scrolls { get; } = new();
@@ -37,7 +38,14 @@ internal static unsafe class WindowEvents
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void OnCharacter(nint window, int character) => characters.Enqueue(character);
+    private static void OnCharacter(nint window, int character)
+    {
+        for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+        {
+            typing.Enqueue(-key);
+        }
+        typing.Enqueue(character);
+    }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void OnScroll(nint window, double horizontal, double vertical) => scrolls.Enqueue(new((float)horizontal, (float)vertical));

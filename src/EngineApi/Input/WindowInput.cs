@@ -31,15 +31,15 @@ internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
         {
             UpdateKey(input, button, Raylib.IsMouseButtonDown(button));
         }
-        // Characters come before keys: in a long frame Return follows the last letters.
-        while (WindowEvents.characters.TryDequeue(out var character) || (character = Raylib.GetCharPressed()) != 0)
+        // The queues also have keys that were pressed and released since the last frame, but a held key only once: one that comes again was released before.
+        while (WindowEvents.typing.TryDequeue(out var typed) || (typed = Raylib.GetCharPressed()) != 0 || (typed = -Raylib.GetKeyPressed()) != 0)
         {
-            input.Type(char.ConvertFromUtf32(character));
-        }
-        // The queue also has keys that were pressed and released since the last frame. It has a held key only once: one that comes again was released before.
-        for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
-        {
-            var code = WindowKeys.Translate((KeyboardKey)key);
+            if (typed > 0)
+            {
+                input.Type(char.ConvertFromUtf32(typed));
+                continue;
+            }
+            var code = WindowKeys.Translate((KeyboardKey)(-typed));
             // In a text field, letters have already come as characters. Releasing and pressing their keys or Shift again would only delay the rest of the input
             // until the next frame.
             if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)

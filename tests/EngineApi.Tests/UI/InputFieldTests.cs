@@ -102,11 +102,14 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void TextTypedInSameFrameAsReturnIsKept()
+    public void KeysAndTextOfSameFrameKeepTheirOrder()
     {
         _screen.Click("Field");
-        _screen.input.Type("abc");
+        _screen.input.Type("abx");
+        _screen.input.Press(KeyCode.Backspace);
+        _screen.input.Type("c");
         _screen.PressAndRelease(KeyCode.Return);
+        _screen.Step();
         Assert.Equal(["abc"], _endEditTexts);
     }
 

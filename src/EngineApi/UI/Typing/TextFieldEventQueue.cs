@@ -8,13 +8,15 @@ internal sealed class TextFieldEventQueue
     private const float RepeatDelay = 0.4f;
     private const float RepeatInterval = 0.035f;
 
-    /// <summary>The keys that text fields get as key presses; others only type characters.</summary>
-    private static readonly KeyCode[] s_editingKeys =
+    /// <summary>The keys that move the caret, delete characters or end the editing.</summary>
+    public static readonly KeyCode[] editingKeys =
     [
         KeyCode.Backspace, KeyCode.Delete, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End,
         KeyCode.PageUp, KeyCode.PageDown, KeyCode.Return, KeyCode.KeypadEnter, KeyCode.Escape, KeyCode.Tab,
-        KeyCode.A, KeyCode.C, KeyCode.V, KeyCode.X, KeyCode.Z,
     ];
+
+    /// <summary>The keys that text fields get as key presses; others only type characters.</summary>
+    private static readonly KeyCode[] s_reportedKeys = [.. editingKeys, KeyCode.A, KeyCode.C, KeyCode.V, KeyCode.X, KeyCode.Z];
 
     private readonly Queue<Event> _events = new();
     private readonly Stack<Event> _pool = new();
@@ -52,12 +54,12 @@ internal sealed class TextFieldEventQueue
             _heldKey = KeyCode.None;
             return;
         }
-        // Characters first: a slow frame may have both the last one and the key that ends the text.
+        // Characters first: in a slow frame, the key that ends the text may follow the last one. Those after such a key come in the next frame.
         foreach (var character in Input.inputString)
         {
             Add(EventType.KeyDown, modifiers).character = character;
         }
-        foreach (var key in s_editingKeys)
+        foreach (var key in s_reportedKeys)
         {
             var layoutKey = KeyLabels.FindKeyWithLetter(key);
             if (Input.GetKeyDown(layoutKey))
