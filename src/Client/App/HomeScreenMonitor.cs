@@ -61,13 +61,13 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     protected override void Awake()
     {
         base.Awake();
-        Button.pressed += OnPressed;
+        Button.anyPressed += OnPressed;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Button.pressed -= OnPressed;
+        Button.anyPressed -= OnPressed;
     }
 
     protected override void Update()

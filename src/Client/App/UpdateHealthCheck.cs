@@ -68,7 +68,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         base.Awake();
         _homeScreenMonitor = HomeScreenMonitor.ins!;
         enabled = UpdateSelection.Current is not null;
-        Button.pressed += OnPressed;
+        Button.anyPressed += OnPressed;
     }
 
     protected override void Update()
@@ -94,7 +94,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Button.pressed -= OnPressed;
+        Button.anyPressed -= OnPressed;
     }
 
     /// <summary>Can run on any thread, since the main thread may hang.</summary>

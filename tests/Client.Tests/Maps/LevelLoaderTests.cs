@@ -17,7 +17,7 @@ public sealed class LevelLoaderTests : GameTest
         SceneManager.Register("Islands", () => LevelScenes.AddEmptyLevel().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));
         RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal(2, builds);
-        Assert.False(GameMgr.ins!.FirstLevelStats.IsLevelOver);
+        Assert.False(GameMgr.ins!.FirstLevelStats.IsFirstLevelOver);
         Assert.NotNull(Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>()).CurrentSerializeMap);
     }
 }

@@ -5,7 +5,7 @@ namespace Client.Match;
 /// <summary>The players at the end of the first level. Rewards depend on their number, so that players who leave later don't reduce the rewards.</summary>
 internal sealed class FirstLevelStats(GameMgr match)
 {
-    public bool IsLevelOver { get; private set; }
+    public bool IsFirstLevelOver { get; private set; }
 
     public int PlayerCount { get; private set; } = 1;
 
@@ -18,11 +18,11 @@ internal sealed class FirstLevelStats(GameMgr match)
     public void CountPlayersAfterFirstLevel()
     {
         // The time counts from the start of the first level. Until then, this level is the first one, or replaces one that couldn't be loaded.
-        if (IsLevelOver || !match.GameHasStartForMap && match.Clock.Elapsed == 0)
+        if (IsFirstLevelOver || !match.GameHasStartForMap && match.Clock.Elapsed == 0)
         {
             return;
         }
-        IsLevelOver = true;
+        IsFirstLevelOver = true;
         var all = match.Players.Infos;
         (PlayerCount, TeamCount) = (all.Count, all.Select(static info => info.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
         var others = all.Where(static info => !info.IsSelf).ToArray();

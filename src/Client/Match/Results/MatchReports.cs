@@ -35,7 +35,7 @@ internal sealed class MatchReports(GameMgr match)
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
         : Mode.HasTeams && match.FirstLevelStats.TeamCount < 2 ? 1
-        : (Mode.HasTeams || Mode.ReportsSeasonData) && match.FirstLevelStats.IsLevelOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
+        : (Mode.HasTeams || Mode.ReportsSeasonData) && match.FirstLevelStats.IsFirstLevelOver ? Math.Max(AllPlayers.Count, match.FirstLevelStats.PlayerCount)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
@@ -148,7 +148,7 @@ internal sealed class MatchReports(GameMgr match)
             : (Mode.HasTeams || Mode.ReportsSeasonData) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var scorelessPlayers = all.Count(static info => info.score == 0);
-        var hasFinishedLevel = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsLevelOver
+        var hasFinishedLevel = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevelStats.IsFirstLevelOver
             && (Mode.HasTeams ? match.FirstLevelStats.TeamCount : match.FirstLevelStats.PlayerCount) > 1;
         var result = CreateResultReport(PlayerNum, rank, MatchOutcome.GetRank(match, own), own.kill_num, own.score, hasFinishedLevel);
         result["zero"] = Text(scorelessPlayers);

@@ -96,13 +96,13 @@ internal static class ResultEvents
         var firstLevel = match.FirstLevelStats;
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            Fire("uib", "SyncTeamRoundOverRewardBox", firstLevel.IsLevelOver, firstLevel.TeamCount, own is not null && HasWon(match, own, rank: 0),
+            Fire("uib", "SyncTeamRoundOverRewardBox", firstLevel.IsFirstLevelOver, firstLevel.TeamCount, own is not null && HasWon(match, own, rank: 0),
                 own?.score ?? 0,
                 scorelessPlayers);
         }
         else
         {
-            Fire("uib", "SyncGameRoundOverRewardBox", firstLevel.IsLevelOver, firstLevel.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
+            Fire("uib", "SyncGameRoundOverRewardBox", firstLevel.IsFirstLevelOver, firstLevel.PlayerCount, own is { has_kill_boss: true }, own?.score ?? 0,
                 scorelessPlayers);
         }
     }

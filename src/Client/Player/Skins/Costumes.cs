@@ -23,21 +23,21 @@ public static class Costumes
         {
             return;
         }
-        if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), show_error: true) is not { } piece)
+        if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), show_error: true) is not { } headgear)
         {
             // There is no such object.
             Debug.LogError($"can load skin skin id is {skinid}");
             return;
         }
-        Attach(piece, wearer, SkinInfoData.FindHeadPlacement(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
+        Attach(headgear, wearer, SkinInfoData.FindHeadPlacement(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
     }
 
     public static void RemoveAll(GameObject wearer)
     {
         // Only objects on the head and parts of costumes have this component.
-        foreach (var piece in wearer.GetComponentsInChildren<RenderQueueSetting>(true))
+        foreach (var part in wearer.GetComponentsInChildren<RenderQueueSetting>(true))
         {
-            Object.Destroy(piece.gameObject);
+            Object.Destroy(part.gameObject);
         }
     }
 
@@ -57,9 +57,9 @@ public static class Costumes
         }
         foreach (var placement in SkinInfoData.GetPartSkinInfos(FestivalSet))
         {
-            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{placement.Name}", show_error: true) is { } piece)
+            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{placement.Name}", show_error: true) is { } part)
             {
-                Attach(piece, fighter.gameObject, placement);
+                Attach(part, fighter.gameObject, placement);
             }
             else
             {
@@ -80,14 +80,14 @@ public static class Costumes
         }
     }
 
-    private static void Attach(GameObject piece, GameObject wearer, SkinPlacement placement)
+    private static void Attach(GameObject part, GameObject wearer, SkinPlacement placement)
     {
-        var part = Enum.TryParse<SkinPartType>(placement.Parent, out var parsed) ? parsed : SkinPartType.Head;
-        var size = SkinInfoData.GetPartSize(part);
-        var mount = wearer.GetComponent<CharacterSkin>()?.amounts[(int)part];
-        piece.transform.SetParent(mount, false);
-        (piece.transform.localPosition, piece.transform.localEulerAngles) = (Vector3.Scale(placement.Pos, size), placement.Rotation);
-        piece.transform.localScale = Vector3.Scale(placement.Scale, size);
-        Utils.ChangeLayer(piece.transform, wearer.layer);
+        var bodyPart = Enum.TryParse<SkinPartType>(placement.Parent, out var parsed) ? parsed : SkinPartType.Head;
+        var size = SkinInfoData.GetPartSize(bodyPart);
+        var mount = wearer.GetComponent<CharacterSkin>()?.amounts[(int)bodyPart];
+        part.transform.SetParent(mount, false);
+        (part.transform.localPosition, part.transform.localEulerAngles) = (Vector3.Scale(placement.Pos, size), placement.Rotation);
+        part.transform.localScale = Vector3.Scale(placement.Scale, size);
+        Utils.ChangeLayer(part.transform, wearer.layer);
     }
 }

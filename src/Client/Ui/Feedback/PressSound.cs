@@ -28,7 +28,7 @@ public sealed class PressSound : UIBehaviour, IPointerEnterHandler, ISelectHandl
         }
     }
 
-    protected override void Start() => GetComponent<Selectable>()?.used += () => UISounds.Play(press);
+    protected override void Start() => GetComponent<Selectable>()?.pressed += () => UISounds.Play(press);
 
     private void PlayHover()
     {

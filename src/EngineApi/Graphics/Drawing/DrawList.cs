@@ -12,7 +12,7 @@ public sealed class DrawList
     private DrawVertex[] _vertices = new DrawVertex[4096];
     private int[] _triangles = new int[6144];
     private int _vertexCount;
-    private int _triangleCount;
+    private int _indexCount;
 
     /// <summary>Successive triangles that share a draw call, as a range of <see cref="triangles"/>.</summary>
     internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End, int VertexEnd);
@@ -29,7 +29,7 @@ public sealed class DrawList
 
     internal ReadOnlySpan<DrawVertex> vertices => _vertices.AsSpan(0, _vertexCount);
 
-    internal ReadOnlySpan<int> triangles => _triangles.AsSpan(0, _triangleCount);
+    internal ReadOnlySpan<int> triangles => _triangles.AsSpan(0, _indexCount);
 
     /// <summary>Adds triangles, as three indices of vertices each. Without a texture they have a plain color.</summary>
     public void Add(Texture? texture, ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> triangles, Material? material = null)
@@ -98,7 +98,7 @@ public sealed class DrawList
     public void Clear()
     {
         _runs.Clear();
-        (_vertexCount, _triangleCount, clip, isDepthTested) = (0, 0, null, false);
+        (_vertexCount, _indexCount, clip, isDepthTested) = (0, 0, null, false);
     }
 
     /// <summary>Adds vertices, to be filled in by the caller.</summary>
@@ -134,16 +134,16 @@ public sealed class DrawList
 
     internal Span<int> AddTriangles(Texture? texture, Material? material, int count)
     {
-        while (_triangleCount + count > _triangles.Length)
+        while (_indexCount + count > _triangles.Length)
         {
             Array.Resize(ref _triangles, _triangles.Length * 2);
         }
-        var start = _triangleCount;
-        _triangleCount += count;
-        var run = new Run(texture, material, clip, isDepthTested, start, _triangleCount, _vertexCount);
-        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount, VertexEnd = _vertexCount } == run)
+        var start = _indexCount;
+        _indexCount += count;
+        var run = new Run(texture, material, clip, isDepthTested, start, _indexCount, _vertexCount);
+        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _indexCount, VertexEnd = _vertexCount } == run)
         {
-            _runs[^1] = last with { End = _triangleCount, VertexEnd = _vertexCount };
+            _runs[^1] = last with { End = _indexCount, VertexEnd = _vertexCount };
         }
         else
         {

@@ -58,12 +58,12 @@ internal sealed class VisibleObjects
     }
 
     /// <summary>Groups the meshes of a slice that look alike, so that they share draw calls.</summary>
-    public void BatchMeshes(DepthRange range, in CameraView view, MeshBatches batches)
+    public void BatchMeshes(DepthRange slice, in CameraView view, MeshBatches batches)
     {
         batches.Clear();
         foreach (var item in meshes)
         {
-            if (range.Contains(item))
+            if (slice.Contains(item))
             {
                 batches.pixelsPerUnit = view.GetPixelsPerUnit(item.Near) * QualitySettings.roundness;
                 item.Renderer!.AddMeshes(batches);
@@ -94,19 +94,19 @@ internal sealed class VisibleObjects
     {
         for (var i = 0; i < slices.Count; i++)
         {
-            var range = slices[i];
-            if (range.Near <= near && far <= range.Far)
+            var slice = slices[i];
+            if (slice.Near <= near && far <= slice.Far)
             {
                 return;
             }
-            if (range.Near - far >= MinSliceGap)
+            if (slice.Near - far >= MinSliceGap)
             {
                 slices.Insert(i, new DepthRange(near, far));
                 return;
             }
-            if (near - range.Far < MinSliceGap)
+            if (near - slice.Far < MinSliceGap)
             {
-                (near, far) = (Math.Min(near, range.Near), Math.Max(far, range.Far));
+                (near, far) = (Math.Min(near, slice.Near), Math.Max(far, slice.Far));
                 slices.RemoveAt(i--);
             }
         }
@@ -116,16 +116,16 @@ internal sealed class VisibleObjects
     private void FindMainDepthSlice()
     {
         (var maxCount, mainDepthSlice) = (0, default);
-        foreach (var range in slices)
+        foreach (var slice in slices)
         {
             var count = 0;
             foreach (var item in meshes)
             {
-                count += range.Contains(item) ? 1 : 0;
+                count += slice.Contains(item) ? 1 : 0;
             }
             if (count > maxCount)
             {
-                (maxCount, mainDepthSlice) = (count, range);
+                (maxCount, mainDepthSlice) = (count, slice);
             }
         }
     }

@@ -24,7 +24,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     private DrawVertex[] _vertices = [];
     private int[] _triangles = [];
     private int _vertexCount;
-    private int _triangleCount;
+    private int _indexCount;
     private InheritedState _inherited = InheritedState.None;
 
     /// <summary>When the first of the moving texts will count as at rest, if it doesn't move again.</summary>
@@ -339,26 +339,26 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     private void Fill()
     {
-        _vertexCount = _triangleCount = 0;
+        _vertexCount = _indexCount = 0;
         var elements = CollectionsMarshal.AsSpan(_elements);
         foreach (ref var batch in CollectionsMarshal.AsSpan(_batches))
         {
-            (batch.vertexStart, batch.triangleStart) = (_vertexCount, _triangleCount);
+            (batch.vertexStart, batch.triangleStart) = (_vertexCount, _indexCount);
             for (var i = batch.firstElement; i >= 0; i = elements[i].next)
             {
-                var first = _triangleCount;
+                var first = _indexCount;
                 Add(elements[i], _vertexCount - batch.vertexStart);
                 if (ScriptSandbox.FindCreatingPlugin(elements[i].renderer!) is { } creator)
                 {
                     batch.creator = creator;
-                    var triangles = _triangles.AsSpan(first.._triangleCount);
+                    var triangles = _triangles.AsSpan(first.._indexCount);
                     var vertices = _vertices.AsSpan(batch.vertexStart);
                     var coverage = GetCoveredScreens(elements[i].box, triangles, vertices);
                     batch.coveredScreens += coverage;
                     batch.isVisible |= coverage > 0 && HasVisibleVertex(triangles, vertices);
                 }
             }
-            (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
+            (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _indexCount);
         }
     }
 
@@ -393,10 +393,10 @@ internal sealed class CanvasMesh(Canvas canvas)
             EnsureCapacity(ref _vertices, _vertexCount);
             _clipper.vertices.CopyTo(_vertices.AsSpan(first));
         }
-        EnsureCapacity(ref _triangles, _triangleCount + triangles.Length);
+        EnsureCapacity(ref _triangles, _indexCount + triangles.Length);
         foreach (var corner in triangles)
         {
-            _triangles[_triangleCount++] = corner + firstInBatch;
+            _triangles[_indexCount++] = corner + firstInBatch;
         }
     }
 

@@ -13,7 +13,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     public class ButtonClickedEvent : EngineEvent;
 
     /// <summary>Raised when the player presses any button, before the button's own listeners are called.</summary>
-    public static event Action<Button>? pressed;
+    public static event Action<Button>? anyPressed;
 
     public ButtonClickedEvent? onClick { get; set; } = new();
 
@@ -47,8 +47,8 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     {
         if (IsActive() && IsInteractable())
         {
-            SafeInvoker.CallAll(pressed, this);
-            RaiseUsed();
+            SafeInvoker.CallAll(anyPressed, this);
+            RaisePressed();
             onClick?.Invoke();
         }
     }

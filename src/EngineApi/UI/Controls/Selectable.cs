@@ -35,7 +35,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool _hasFocusFrame;
 
     /// <summary>Raised when the player presses a button or toggle, before its other listeners are called: these may destroy it.</summary>
-    public event Action? used;
+    public event Action? pressed;
 
     /// <summary>All active controls that the calling script may see.</summary>
     public static List<Selectable> allSelectables => active.FindAll(static control => scriptContext.sandbox?.CanSee(control.gameObject) != false);
@@ -252,7 +252,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
 
-    protected void RaiseUsed() => SafeInvoker.CallAll(used);
+    protected void RaisePressed() => SafeInvoker.CallAll(pressed);
 
     private protected Selectable? FindNext(MoveDirection direction) => direction switch
     {

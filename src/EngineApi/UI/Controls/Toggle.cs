@@ -143,7 +143,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     {
         if (IsActive() && IsInteractable())
         {
-            RaiseUsed();
+            RaisePressed();
             isOn = !_isOn;
         }
     }
