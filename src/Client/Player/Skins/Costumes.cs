@@ -8,8 +8,6 @@ namespace Client.Player;
 /// <summary>Objects that fighters wear on their heads, and costumes for festival fights, which cover a fighter from head to foot.</summary>
 public static class Costumes
 {
-    /// <summary>The set of placements in <see cref="SkinInfoData"/> that all costumes for festivals share.</summary>
-    private const int FestivalSet = 21;
     /// <summary>One for each seat.</summary>
     private const int FestivalCostumeCount = 4;
 
@@ -55,7 +53,7 @@ public static class Costumes
             Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
             return;
         }
-        foreach (var placement in SkinInfoData.GetPartSkinInfos(FestivalSet))
+        foreach (var placement in SkinInfoData.GetPartSkinInfos(SkinInfoData.FestivalSet))
         {
             if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{placement.Name}", show_error: true) is { } part)
             {

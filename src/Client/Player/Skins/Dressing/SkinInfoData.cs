@@ -11,7 +11,8 @@ public sealed record SkinPlacement(string Parent, string Name, Vector3 Pos, Vect
 /// <summary>Where headgear and the parts of festival costumes are attached. The measures suit the models in their files.</summary>
 public static class SkinInfoData
 {
-    private const int FestivalSet = 21;
+    /// <summary>The set of placements that all costumes for festivals share.</summary>
+    public const int FestivalSet = 21;
 
     private static readonly Dictionary<int, SkinPlacement> s_headPlacements = new()
     {
