@@ -56,6 +56,7 @@ public static class Utils
         text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.fontSize, text.fontStyle, str, width);
 
     /// <summary>The text, or as much of it as fits into the width, followed by "...".</summary>
+    /// <param name="fontStyle">Changes nothing: bold and italic letters are as wide as others.</param>
     public static string GetTextWithMaxWidth(Font? font, float fontSize, FontStyle fontStyle, string? str, float width)
     {
         if (string.IsNullOrEmpty(str) || font == null || font.Measure(str, fontSize) <= width)

@@ -62,7 +62,10 @@ public sealed class EdgeBoxGaming
 
     public void SetUp(float y) => Move(edgebox_up, new Vector3(_posUp.x, y, _posUp.z));
 
-    /// <summary>Sets the edges for a level: its own, or for ordinary levels those of the match's own scene. Returns whether the level has its own.</summary>
+    /// <summary>
+    /// Sets the edges for a level: its own, or for ordinary levels those of the match's own scene. Maps for wide levels that lack edges keep the current ones.
+    /// Returns whether the level has its own.
+    /// </summary>
     public bool Fit(SceneLevelInfo level)
     {
         // Only wide maps have a map_expansion.
