@@ -68,6 +68,37 @@ public sealed class EditorTests : GameTest
         Assert.Empty(written.colliders);
     }
 
+    /// <summary>The version after this one has added something to every kind of record.</summary>
+    [Fact]
+    public void NewerMapKeepsAllButTheMovedPiece()
+    {
+        StaticData.luuid = 5;
+        var newer = """
+            {"TAG_FOR_MAP_JSON":true,"version":"1.2","uuid":0,"creator":5,"theme":4,"background":1,
+            "layers":[{"layerIndex":3,"moveFactorX":0.5,"moveFactorY":1,"fog":0.2},{"layerIndex":21,"moveFactorX":1,"moveFactorY":1,"fog":0}],"blocks":[],
+            "objects":[
+            {"prefab":"11001","transform":{"position":{"x":3800,"y":4,"z":2}},"layerIndex":3,"decorateIndex":0,"tint":"red"},
+            {"prefab":"11001","transform":{"position":{"x":0,"y":2.5,"z":7.5,"w":1},"pivot":[0, 1]},"layerIndex":21,"decorateIndex":0,"tint":"山"}],
+            "terrain":[
+            {"prefab":"14004","transform":{"position":{"x":0,"y":0.5,"z":0.5}},"layerIndex":21,"decorateIndex":107,"tint":"red"},
+            {"prefab":"14004","transform":{"position":{"x":0,"y":0.5,"z":1.5}},"layerIndex":21,"decorateIndex":104,"tint":"red"}],
+            "colliders":[{"prefab":"14004","transform":{"position":{"x":0,"y":0.5,"z":1},"scale":{"x":1,"y":1,"z":2}},"layerIndex":21,"decorateIndex":107,"tint":"red"}],
+            "spawn":{"points":[{"x":0,"y":2,"z":1,"team":2},{"x":0,"y":2,"z":2},{"x":0,"y":2,"z":3},{"x":0,"y":2,"z":4}],"random":true},
+            "weapon_spawn_points":{"points":[{"x":0,"y":3,"z":5}],"ids":[{"ids":[1,-1],"delay":4}],"all":null},
+            "name":"Newer","brief":"","MapInfoMode":0,"map_parkour":null,"map_expansion":null,"weather":{"rain":[1,{"name":"MapInfoMode"}]},"music":"a,\"b"}
+            """.ReplaceLineEndings("");
+        Open(newer);
+        Assert.Equal(newer, Root.SerializeToJson(mergeColliders: true));
+        Root.Pieces.Single(static piece => piece.transform.position.z == 7.5f).transform.position += new Vector3(0, 1, 0);
+        TestPlay.Start();
+        Game.RunFrames(10);
+        EditorCommands.Return();
+        Game.RunFrames(3);
+        Assert.True(EditorCommands.Save());
+        Assert.Equal(newer.Replace("2.5", "3.5"), LocalMaps.Find(EditorCommands.EditedId, out _)!.Read());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void NewMapResetsEditorState()
     {

@@ -52,7 +52,7 @@ public class MapDocumentTests
         Assert.Equal("ab\uFFFD", Map.FromJson(new Map { name = "ab\uD83D" }.ToJson())!.name);
 
     [Fact]
-    public void MissingAndNullMembersUseDefaultsAndUnknownAreIgnored()
+    public void MissingAndNullMembersUseDefaultsAndUnknownAreKept()
     {
         var map = Map.FromJson("""{ "objects": [{"transform":{"position":{"y":2}}}], "extra": {"a":[1,{}]}, "spawn": null, "theme": 3, "theme": 4, "layers": null }""")!;
         Assert.Equal(4, map.theme);
@@ -62,6 +62,7 @@ public class MapDocumentTests
         // Here ToString returns the engine's vector.
         Assert.Equal(new Vector3(0, 2, 0), map.objects[0].transform.position.ToString());
         Assert.Equal(Vector3.one, map.objects[0].transform.scale.ToString());
+        Assert.EndsWith(""","extra": {"a":[1,{}]}}""", map.ToJson());
     }
 
     [Theory]

@@ -22,6 +22,7 @@ internal sealed class MapReader(MapObjectRoot root)
         foreach (var layer in map.layers)
         {
             Layers.CreateLayer(layer.layerIndex, layer.moveFactorX, layer.moveFactorY);
+            Layers.GetLayerDataByIndex(layer.layerIndex)!.UnknownMembers = layer.UnknownMembers;
         }
         Layers.RefreshData();
         Layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);

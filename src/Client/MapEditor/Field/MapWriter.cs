@@ -12,6 +12,8 @@ public static class MapWriter
         var layers = EditorLayerMgr.ins;
         var map = new Serializable.Map
         {
+            version = root.Source.version,
+            UnknownMembers = root.Source.UnknownMembers,
             background = root.Source.background,
             blocks = root.Source.blocks,
             theme = MapEditorConfig.CurrentSelectTheme == MapValidator.GetTheme(root.Source) ? root.Source.theme : MapEditorConfig.CurrentSelectTheme,
@@ -30,13 +32,17 @@ public static class MapWriter
             map.weapon_spawn_points.ids.Add(new Serializable.WeaponSpawnPoints.Array { ids = [.. point.weapon_ids] });
         }
         AddEdges(map, root.Source);
+        MapRecordJson.KeepUnknownMembers(root.Source.spawn, map.spawn);
+        MapRecordJson.KeepUnknownMembers(root.Source.weapon_spawn_points, map.weapon_spawn_points);
+        MapRecordJson.KeepUnknownMembers(root.Source.map_parkour, map.map_parkour);
+        MapRecordJson.KeepUnknownMembers(root.Source.map_expansion, map.map_expansion);
         return map;
     }
 
     private static bool IsPartOfMap(Component component) => component.GetComponentInParent<DontSerializeThisToJson>(true) == null;
 
     private static Serializable.MapLayer CreateLayer(MapEditorStroageData.MapLayerData data) =>
-        new() { layerIndex = data.layerIndex, moveFactorX = data.moveFactorX, moveFactorY = data.moveFactorY };
+        new() { layerIndex = data.layerIndex, moveFactorX = data.moveFactorX, moveFactorY = data.moveFactorY, UnknownMembers = data.UnknownMembers };
 
     private static Serializable.MapObject CreateRecord(MapObjectBase piece, int layer)
     {
@@ -45,13 +51,15 @@ public static class MapWriter
         {
             return stored.Source;
         }
-        return new Serializable.MapObject
+        var record = new Serializable.MapObject
         {
             prefab = piece.name,
             transform = Serializable.SerializeBase.Create<Serializable.Transform>(piece.transform),
             layerIndex = layer,
             decorateIndex = variant,
         };
+        MapRecordJson.KeepUnknownMembers(piece.Stored?.Source, record);
+        return record;
     }
 
     private static void AddEdges(Serializable.Map map, Serializable.Map source)

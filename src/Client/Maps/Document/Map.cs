@@ -54,7 +54,7 @@ public static partial class Serializable
     }
 
     /// <summary>Maps have a list of these, which the game keeps but doesn't use.</summary>
-    public sealed class MapBlock
+    public sealed class MapBlock : Record
     {
         public Vector3 Position = new();
         public int TypeId;

@@ -53,5 +53,8 @@ public sealed class MapEditorStroageData
         public float moveFactorY;
         public bool visible = true;
         public string name = "未命名";
+
+        /// <inheritdoc cref="Serializable.Record.UnknownMembers"/>
+        internal string UnknownMembers { get; set; } = "";
     }
 }

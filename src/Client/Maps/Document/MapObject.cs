@@ -39,6 +39,7 @@ public static partial class Serializable
             transform.scale.Set(source.transform.scale);
             layerIndex = source.layerIndex;
             decorateIndex = source.decorateIndex;
+            UnknownMembers = source.UnknownMembers;
         }
     }
 

@@ -49,6 +49,26 @@ internal static class MapRecordJson
         }
     }
 
+    /// <summary>Gives a record the unknown members of the one that it replaces, and likewise the records within both.</summary>
+    public static void KeepUnknownMembers(object? before, object? after)
+    {
+        if (before is IList list)
+        {
+            foreach (var (old, item) in list.Cast<object>().Zip(((IList)after!).Cast<object>()))
+            {
+                KeepUnknownMembers(old, item);
+            }
+        }
+        else if (before is Serializable.Record source && after is Serializable.Record record)
+        {
+            record.UnknownMembers = source.UnknownMembers;
+            foreach (var field in GetFields(record.GetType()).Where(static field => !field.FieldType.IsValueType))
+            {
+                KeepUnknownMembers(field.GetValue(source), field.GetValue(record));
+            }
+        }
+    }
+
     private static FieldInfo[] GetFields(Type type) => s_fields.GetOrAdd(type, static type =>
         [.. type.GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(field => field.MetadataToken)]);
 
@@ -87,6 +107,11 @@ internal static class MapRecordJson
         {
             text.Append(separator).Append('"').Append(field.Name).Append("\":");
             WriteValue(text, field.GetValue(record));
+            separator = ',';
+        }
+        if (record is Serializable.Record { UnknownMembers: { Length: > 0 } unknownMembers })
+        {
+            text.Append(separator).Append(unknownMembers);
             separator = ',';
         }
         text.Append(separator == '{' ? "{}" : "}");
@@ -193,13 +218,24 @@ internal static class MapRecordJson
     private static object ReadRecord(Type type, JsonElement value)
     {
         var record = Activator.CreateInstance(type)!;
-        foreach (var field in GetFields(type))
+        var (fields, knownCount) = (GetFields(type), 0);
+        foreach (var field in fields)
         {
+            if (!value.TryGetProperty(field.Name, out var member))
+            {
+                continue;
+            }
+            knownCount++;
             // Of repeated names the last one counts. A null counts as a missing member, which keeps its default, so that lists and points are never null.
-            if (value.TryGetProperty(field.Name, out var member) && member.ValueKind != JsonValueKind.Null)
+            if (member.ValueKind != JsonValueKind.Null)
             {
                 field.SetValue(record, ReadValue(field.FieldType, member, field.Name));
             }
+        }
+        if (record is Serializable.Record part && value.GetPropertyCount() > knownCount)
+        {
+            part.UnknownMembers = string.Join(',', value.EnumerateObject()
+                .Where(member => member.Name is var name && !Array.Exists(fields, field => field.Name == name)));
         }
         return record;
     }

@@ -19,13 +19,20 @@ public static class MapVersions
     /// <summary>In maps from before there were layers, everything lies in the layer of the fighters.</summary>
     public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? Serializable.MapLayer.Ground : layerIndex;
 
-    /// <summary>Converts an old document to the current format. Nothing is lost: an unknown piece stays in the map, and is named "theme/name".</summary>
+    /// <summary>
+    /// Converts an old document to the current format. Nothing is lost: an unknown piece stays in the map, and is named "theme/name". A document of a newer
+    /// version keeps its number.
+    /// </summary>
     public static void Upgrade(Serializable.Map map)
     {
         // A version that isn't numeric counts as new, since all old maps have a numeric one.
-        var isNew = !map.version.Split('.').All(static part => int.TryParse(part, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
-        if (!isNew)
+        var isNumeric = map.version.Split('.').All(static part => int.TryParse(part, CultureInfo.InvariantCulture, out _));
+        if (isNumeric)
         {
+            if (IsNewMapVersion(map.version))
+            {
+                return;
+            }
             foreach (var piece in map.objects)
             {
                 piece.transform.rotation = CorrentRotation(piece.prefab, map.theme, piece.transform.rotation);

@@ -3,7 +3,7 @@ namespace Client.Maps;
 public static partial class Serializable
 {
     /// <summary>A record of the document. Some kinds can be read from an object in the scene or applied to one; for all others, that does nothing.</summary>
-    public abstract class SerializeBase
+    public abstract class SerializeBase : Record
     {
         /// <summary>Replaces missing records by new ones.</summary>
         public virtual void FillMemberDefault()

@@ -23,7 +23,7 @@ public static class TerrainMerge
     public static void Merge(Serializable.Map map)
     {
         var groups = map.objects.Where(IsPlainCell)
-            .GroupBy(static cell => (cell.prefab, cell.layerIndex, cell.transform.position.x))
+            .GroupBy(static cell => (cell.prefab, cell.layerIndex, cell.transform.position.x, cell.UnknownMembers))
             .Select(static cells => cells.DistinctBy(GetCell).ToArray())
             .Where(static cells => GetSpan(cells, static cell => cell.transform.position.y) <= MaxGroupSize
                 && GetSpan(cells, static cell => cell.transform.position.z) <= MaxGroupSize);

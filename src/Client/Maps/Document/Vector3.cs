@@ -3,7 +3,7 @@ namespace Client.Maps;
 public static partial class Serializable
 {
     /// <summary>A point of the document. Maps lie in the plane of y (up) and z (across); x is the depth.</summary>
-    public sealed class Vector3
+    public sealed class Vector3 : Record
     {
         public float x;
         public float y;

@@ -46,7 +46,7 @@ public static partial class Serializable
         }
 
         /// <summary>The weapons of one point.</summary>
-        public sealed class Array
+        public sealed class Array : Record
         {
             /// <summary>Weapon ids; -1 is an empty slot.</summary>
             public List<int> ids = [];
