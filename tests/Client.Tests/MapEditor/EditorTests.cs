@@ -68,7 +68,7 @@ public sealed class EditorTests : GameTest
         Assert.Empty(written.colliders);
     }
 
-    /// <summary>The version after this one has added something to every kind of record.</summary>
+    /// <summary>The version after this one has another mode, and something more in every kind of record.</summary>
     [Fact]
     public void NewerMapKeepsAllButTheMovedPiece()
     {
@@ -85,7 +85,9 @@ public sealed class EditorTests : GameTest
             "colliders":[{"prefab":"14004","transform":{"position":{"x":0,"y":0.5,"z":1},"scale":{"x":1,"y":1,"z":2}},"layerIndex":21,"decorateIndex":107,"tint":"red"}],
             "spawn":{"points":[{"x":0,"y":2,"z":1,"team":2},{"x":0,"y":2,"z":2},{"x":0,"y":2,"z":3},{"x":0,"y":2,"z":4}],"random":true},
             "weapon_spawn_points":{"points":[{"x":0,"y":3,"z":5}],"ids":[{"ids":[1,-1],"delay":4}],"all":null},
-            "name":"Newer","brief":"","MapInfoMode":0,"map_parkour":null,"map_expansion":null,"weather":{"rain":[1,{"name":"MapInfoMode"}]},"music":"a,\"b"}
+            "name":"Newer","brief":"","MapInfoMode":9,
+            "map_parkour":{"edgebox_left":50,"edgebox_right":-50,"edgebox_down":-20,"edgebox_up":30,"wind":1},"map_expansion":null,
+            "weather":{"rain":[1,{"name":"MapInfoMode"}]},"music":"a,\"b"}
             """.ReplaceLineEndings("");
         Open(newer);
         Assert.Equal(newer, Root.SerializeToJson(mergeColliders: true));

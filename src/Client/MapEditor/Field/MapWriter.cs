@@ -20,7 +20,8 @@ public static class MapWriter
             creator = (ulong)StaticData.luuid,
             name = MapEditorStroageData.current_map_name,
             brief = MapEditorStroageData.current_map_brief,
-            MapInfoMode = (int)MapEditorConfig.CurrentMapGameMode,
+            MapInfoMode = MapEditorConfig.CurrentMapGameMode == MapValidator.GetMode(root.Source) ? root.Source.MapInfoMode
+                : (int)MapEditorConfig.CurrentMapGameMode,
             layers = [.. layers.layers.Where(static layer => layer != null && IsPartOfMap(layer)).OrderBy(static layer => layer!.GetSiblingIndex())
                 .Select(layer => CreateLayer(layers.layerdatas[layers.GetLayerIndex(layer) - 1]!))],
             objects = [.. root.Pieces.Where(IsPartOfMap).Select(piece => CreateRecord(piece, layers.GetLayerIndex(piece.transform.parent)))],
@@ -75,6 +76,11 @@ public static class MapWriter
         {
             map.map_parkour = new Serializable.MapParkour
             { edgebox_left = edges.Left, edgebox_right = edges.Right, edgebox_down = edges.Down, edgebox_up = edges.Up };
+        }
+        else if (map.MapInfoMode != (int)MapValidator.GetMode(map))
+        {
+            // A mode from a newer version may have such edges, too.
+            map.map_parkour = source.map_parkour;
         }
     }
 }

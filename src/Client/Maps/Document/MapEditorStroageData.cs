@@ -38,7 +38,7 @@ public sealed class MapEditorStroageData
         MapSettings.Current = new()
         {
             Theme = MapValidator.GetTheme(map),
-            Mode = (MapGameMode)map.MapInfoMode,
+            Mode = MapValidator.GetMode(map),
             Name = map.name,
             Brief = map.brief,
             Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? MapValidator.DefaultEdges,

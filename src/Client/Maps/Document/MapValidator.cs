@@ -43,7 +43,6 @@ public static class MapValidator
             return null;
         }
         MapVersions.Upgrade(map);
-        map.MapInfoMode = Enum.IsDefined((MapGameMode)map.MapInfoMode) ? map.MapInfoMode : (int)MapGameMode.Normal;
         (map.name, map.brief) = (Shorten(map.name), Shorten(map.brief));
         map.layers = [.. map.layers.Where(static layer => layer.layerIndex is >= 1 and <= Serializable.MapLayer.Last).DistinctBy(static layer => layer.layerIndex)];
         foreach (var layer in map.layers)
@@ -81,6 +80,10 @@ public static class MapValidator
 
     /// <summary>The theme in which a map is shown here. A map from a version with more themes keeps its own in the document.</summary>
     public static int GetTheme(Serializable.Map map) => GameConfig.instance.GetMapThemeConfig(map.theme) is null ? DefaultTheme : map.theme;
+
+    /// <summary>The mode in which a map is edited here. A map from a version with more modes keeps its own in the document.</summary>
+    public static MapGameMode GetMode(Serializable.Map map) =>
+        Enum.IsDefined((MapGameMode)map.MapInfoMode) ? (MapGameMode)map.MapInfoMode : MapGameMode.Normal;
 
     /// <summary>
     /// Whether a text is a map that others can play: readable, not empty, and within the limits of a match. Works on any thread, without the game's
