@@ -15,6 +15,7 @@ public sealed class APCFSMSystem : FSMSystem
         }
         else
         {
+            // "This state machine has no states."
             Debug.LogError("这个状态机没有任何状态");
         }
     }

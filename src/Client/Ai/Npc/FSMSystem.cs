@@ -14,11 +14,13 @@ public class FSMSystem
     {
         if (targetFSMState is null)
         {
+            // "The state to add is null."
             Debug.LogError("添加的状态为空");
             return;
         }
         if (!_states.TryAdd(targetFSMState.stateID, targetFSMState))
         {
+            // "This state has already been added."
             Debug.LogError($"已经添加该状态:{targetFSMState.stateID}");
         }
         else if (currentFSMStateID == 0)
@@ -31,10 +33,12 @@ public class FSMSystem
     {
         if (targetStateID == 0)
         {
+            // "An invalid state can't be removed."
             Debug.LogError("删除无效的状态");
         }
         else if (!_states.Remove(targetStateID, out var state))
         {
+            // "There is no such state to remove."
             Debug.LogError($"欲删除不存在的状态:{targetStateID}");
         }
         else if (isDispose)
@@ -48,11 +52,13 @@ public class FSMSystem
     {
         if (targetStateID == 0)
         {
+            // "Can't switch to an invalid state."
             Debug.LogError("切换无效的状态");
             return;
         }
         if (!_states.TryGetValue(targetStateID, out var next))
         {
+            // "There is no such state to switch to."
             Debug.LogError($"欲切换不存在的状态:{targetStateID}");
             return;
         }

@@ -31,6 +31,7 @@ public sealed class LuaInterface
         }
         catch (Exception e)
         {
+            // "C# failed to call Lua."
             Loger.LogError($"[NIMBRA]C#调用Lua失败 {e}");
             return null;
         }
@@ -93,6 +94,7 @@ public sealed class LuaInterface
         }
         catch (Exception e)
         {
+            // "Lua failed to call C#."
             Loger.LogError($"[NIMBRA]Lua调用C#失败 {name} {e}");
             return null;
         }

@@ -86,6 +86,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     public void Connect(string? ip, int port)
     {
         Drop();
+        // "Connecting."
         Loger.Log($"开始连接: ip={ip}, port={port}", LogType.Log);
         (ConnectIp, ConnectPort, _state) = (ip, port, State.Connectting);
         if (!IPAddress.TryParse(ip, out var address) || port is < 1 or > ushort.MaxValue)
@@ -128,6 +129,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     {
         if (_state != State.Connected)
         {
+            // "Not connected yet."
             Loger.Log("还没有完成连接", LogType.Log);
             return false;
         }
@@ -171,6 +173,7 @@ public sealed class NimbraSocket : ScriptBehaviour
             var frame = Format.Encode(Encoding.UTF8.GetBytes(text));
             if (frame.Length - Format.HeaderSize is > PluginFrameFormat.MaxBodyLength and var length)
             {
+                // "The message is too large."
                 Loger.LogError($"消息包尺寸超过限制：Max={PluginFrameFormat.MaxBodyLength}，Current={length}");
                 continue;
             }
@@ -186,6 +189,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         connection.Received += OnReceived;
         connection.Closed += (from, reason) => _events.Enqueue((from, null, reason));
         connection.Start();
+        // "Connected."
         Loger.Log($"连接成功: ip={ConnectIp}, port={ConnectPort}", LogType.Log);
         _state = State.Connected;
         OnConnectedSuccCallback?.Invoke();
@@ -206,6 +210,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private void Fail(string? reason)
     {
+        // "The connection failed."
         Loger.Log($"连接失败: ip={ConnectIp}, port={ConnectPort}, {reason}", LogType.Log);
         _state = State.Failed;
         OnConnectFailedCallback?.Invoke();

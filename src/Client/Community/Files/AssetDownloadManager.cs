@@ -96,9 +96,11 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         savePath = PluginFolders.GetCheckedPath(savePath);
         if (File.Exists(savePath))
         {
+            // "The file already exists."
             Loger.Log(" 下载 文件已经存在  " + savePath, LogType.Log);
             if (md5 is null || string.Equals(md5, GetMd5(savePath), StringComparison.OrdinalIgnoreCase))
             {
+                // "The local file has the same MD5; no download is needed."
                 Loger.Log("要下载的文件 MD5 与本地文件相同  无需下载" + savePath, LogType.Log);
                 finished?.Invoke(true);
                 return;
@@ -107,6 +109,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         }
         if (_waiting.Concat(_active).Any(known => known.Url == url && known.SavePath == savePath))
         {
+            // "The file is already in the list of downloads."
             Loger.Log("要下载的文件 已在下载列表  无需再次下载 " + url, LogType.Log);
             return;
         }
@@ -164,6 +167,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         item.SecondsSinceProgressLog += CheckInterval;
         if (item.SecondsSinceProgressLog > ProgressLogInterval)
         {
+            // "Progress."
             Loger.Log($"URL = {item.Url} 进度 = {download.Progress}", LogType.Log);
             item.SecondsSinceProgressLog = 0;
         }
@@ -176,6 +180,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             {
                 return null;
             }
+            // "The download timed out."
             Loger.LogError($"下载链接超时 ： {item.SavePath}  url: {item.Url}");
         }
         if (!isDone || download.Bytes is null)
@@ -200,10 +205,12 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             var (first, second) = (Config.AssetDownloadCDNUrl_1, Config.AssetDownloadCDNUrl_2);
             if (item.IsAtSecondHost || string.IsNullOrEmpty(first) || string.IsNullOrEmpty(second) || !item.Url.Contains(first))
             {
+                // "The download failed from both hosts."
                 Loger.LogError($"资源下载两次 CDN 地址都失败  {item.SavePath}  url :{item.Url}");
                 return false;
             }
             (item.Url, item.IsAtSecondHost, item.Attempts) = (item.Url.Replace(first, second), true, 0);
+            // "The download failed three times; trying the other host."
             Loger.LogError($"资源下载3次失败 尝试替换 CDN 地址 重新下载 {item.SavePath}  url :{item.Url}");
         }
         item.Attempts++;
@@ -216,6 +223,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     {
         if (item.Md5 is not null && !string.Equals(item.Md5, Convert.ToHexStringLower(MD5.HashData(bytes)), StringComparison.OrdinalIgnoreCase))
         {
+            // "The download failed: the file's MD5 doesn't match. Trying again."
             Loger.LogError("下载失败 服务器文件md5码 不匹配  即将再次下载 " + item.SavePath);
             return false;
         }

@@ -91,6 +91,7 @@ public static class Nimbra
     {
         if (!IsInited)
         {
+            // "Not initialized yet; the call failed."
             Loger.LogWarning("[Nimbra]还没有初始化完成，调用失败！");
         }
         return IsInited;

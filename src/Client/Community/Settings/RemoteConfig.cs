@@ -69,6 +69,7 @@ internal sealed class RemoteConfig
             }
             else
             {
+                // "Error while downloading the framework's settings."
                 Report.Send(1007, "NimReFrameError", "Error_type", "下载框架配置文件错误");
             }
         })));

@@ -52,9 +52,11 @@ public sealed class DebugHelper : ScriptBehaviour
         DontDestroyOnLoad(gameObject);
         Debug.logMessageReceived -= OnEarlyLine;
         _file = new LogFile(Application.persistentDataPath, Application.productName, DateTime.Now);
+        // "The log file has been created."
         Debug.Log("日志文件已创建：" + _file.Path);
         Debug.logMessageReceived += OnLogMessageThread;
         AppDomain.CurrentDomain.ProcessExit += OnProcessExit;
+        // "Logging has started."
         Debug.Log("日志系统已启动");
         while (s_earlyLines.TryDequeue(out var line))
         {

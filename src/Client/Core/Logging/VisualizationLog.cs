@@ -92,6 +92,7 @@ public sealed class VisualizationLog : ScriptBehaviour
     private void SwitchPlatform()
     {
         platform = platform == "tencent" ? "byteDance" : "tencent";
+        // "Shown platform."
         Debug.Log("显示平台：" + platform);
     }
 

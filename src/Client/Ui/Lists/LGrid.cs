@@ -110,6 +110,7 @@ public class LGrid : ScriptBehaviour
         _content = transform.Find("Viewport/Content") as RectTransform ?? throw new InvalidOperationException($"{name} has no Viewport/Content");
         if (m_Template == null)
         {
+            // "m_Template must not be null."
             throw new InvalidOperationException("m_Template 不能为空");
         }
         m_Template.SetActive(false);
