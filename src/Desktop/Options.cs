@@ -78,7 +78,7 @@ internal sealed record Options
     public bool UsesServerData => Serve || ListPlayers || RemovePlayer is not null;
 
     /// <summary>Whether the game itself is to run.</summary>
-    public bool RunsGame => this is { UsesServerData: false, ListScenes: false, PackScripts: null };
+    public bool RunsGame => this is { UsesServerData: false, PackScripts: null };
 
     /// <summary>Throws a <see cref="FormatException"/> whose message is for the user.</summary>
     public static Options Parse(IEnumerable<string> arguments)

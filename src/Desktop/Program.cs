@@ -22,8 +22,7 @@ if (options.ShowHelp)
     Console.WriteLine(options.Help);
     return 0;
 }
-CompatibilityTypes.Add();
-Startup.SetFolders(options.Data, options.RunsGame);
+// Before the compatibility types are added: few want to see their scenes, which can still be started by name.
 if (options.ListScenes)
 {
     foreach (var (attribute, _) in PlaygroundSceneAttribute.All)
@@ -32,6 +31,8 @@ if (options.ListScenes)
     }
     return 0;
 }
+CompatibilityTypes.Add();
+Startup.SetFolders(options.Data, options.RunsGame);
 if (options.PackScripts is { } folder)
 {
     ScriptBundle.CreateBundles(Path.Combine(ContentFiles.basePath, "lua"), folder, key: LuaScriptLoader.ABC);
