@@ -23,7 +23,7 @@ public static class Costumes
         }
         if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), show_error: true) is not { } headgear)
         {
-            // There is no such object.
+            // There is no such object. The text should say "can't", but whoever searches logs for it knows it like this.
             Debug.LogError($"can load skin skin id is {skinid}");
             return;
         }
