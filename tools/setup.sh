@@ -92,4 +92,6 @@ build_program() {
     touch -d "@$began" "$program"
   fi
   exec 9<&-
+  # For the log. In the program itself it would need a build after each commit. Without git or a repository the file is empty.
+  git --git-dir=.git rev-parse --short HEAD 2> /dev/null > "${program%/*}/commit.txt" || true
 }

@@ -50,10 +50,13 @@ public static class Startup
     public static void LogSystem()
     {
         var built = File.GetLastWriteTimeUtc(typeof(Startup).Assembly.Location);
+        // ./play and ./package write it (tools/setup.sh).
+        var commitFile = Path.Combine(AppContext.BaseDirectory, "commit.txt");
+        var commit = File.Exists(commitFile) ? File.ReadAllText(commitFile) : "";
         var desktop = string.Join(' ', new[] { "XDG_CURRENT_DESKTOP", "XDG_SESSION_TYPE" }.Select(Environment.GetEnvironmentVariable));
         var screen = Screen.currentResolution;
         var language = Preferences.GetString("language") is { Length: > 0 } chosen ? chosen : Application.systemLanguage;
-        Debug.Log($"Version {ClientVersions.CurrentText}, built {built:yyyy-MM-dd}. System: {SystemInfo.operatingSystem}, {desktop}. "
+        Debug.Log($"Version {ClientVersions.CurrentText} {commit}".Trim() + $", built {built:yyyy-MM-dd}. System: {SystemInfo.operatingSystem}, {desktop}. "
             + $"Processor: {SystemInfo.processorCount} x {SystemInfo.processorType}, {SystemInfo.systemMemorySize} MB. "
             + $"Graphics: {SystemInfo.graphicsDevice}. Screen: {screen.width}x{screen.height}, {screen.refreshRate} Hz. Language: {language}");
     }
