@@ -46,9 +46,9 @@ internal sealed class GatewayClient : IDisposable
 
     /// <summary>Logs in and returns the gateway's response.</summary>
     /// <param name="name">The same name stands for the same player.</param>
-    public string Login(string name, string route = DefaultRoute, string? reportedRoute = null, byte[]? localKey = null)
+    public string Login(string name, string route = DefaultRoute, string? reportedRoute = null, byte[]? localKey = null, string? fightDigest = null)
     {
-        var text = TryLoginWithToken(CreateToken(name, route, reportedRoute, localKey))!;
+        var text = TryLoginWithToken(CreateToken(name, route, reportedRoute, localKey), fightDigest)!;
         using var response = JsonDocument.Parse(text);
         Uuid = response.RootElement.GetProperty("uuid").GetInt64();
         _frames.SetSendKey(response.RootElement.GetProperty("trust").GetString()!);
@@ -58,8 +58,8 @@ internal sealed class GatewayClient : IDisposable
     /// <summary>Tries to log in and returns the gateway's response.</summary>
     public string? TryLogin(string name) => TryLoginWithToken(CreateToken(name, DefaultRoute));
 
-    public string? TryLoginWithToken(string token) =>
-        SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
+    public string? TryLoginWithToken(string token, string? fightDigest = null) =>
+        SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest","fight_digest":"{{fightDigest}}"}""" });
 
     /// <param name="route">The <see cref="ServerRoute"/> that the token is signed for.</param>
     /// <param name="reportedRoute">The route that is reported to the gateway; null reports none.</param>

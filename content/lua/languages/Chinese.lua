@@ -328,6 +328,7 @@ return {
   ["Looking for players…"] = "正在寻找玩家……",
   ["New content is available. Restarting now!"] = "有新内容，正在重启！",
   ["There is a new version"] = "有新版本了",
+  ["{0}'s game has other levels, so you may see different fights. Restart or update both."] = "{0}的关卡和你的不一样，你们看到的对战可能不同。请都重启或更新游戏。",
   ["Yours can't go online any more."] = "这个版本不能再联网了。",
   ["Download"] = "去下载",
   ["Describe your map"] = "介绍一下你的地图",

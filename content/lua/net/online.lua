@@ -172,9 +172,14 @@ local function on_login_failed(failure, id)
 end
 
 -- left_behind: the update that this game skips, because it crashed with it. The server logs that.
+-- fight_digest: differs between games whose players would see different fights. The server tells them when they meet.
 local function send_login(token)
   local id = connection_id
-  Rpc.request("player.login", { token = token, name = Online.name(), left_behind = Bridge.GetSkippedUpdate() }, function(answer, failure)
+  -- An older program that gets these scripts with an update has no digest.
+  local has_digest, digest = pcall(function() return Bridge.GetFightDigest() end)
+  Rpc.request("player.login", {
+    token = token, name = Online.name(), left_behind = Bridge.GetSkippedUpdate(), fight_digest = has_digest and digest or nil,
+  }, function(answer, failure)
     if not answer then
       on_login_failed(failure, id)
       return

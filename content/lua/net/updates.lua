@@ -36,6 +36,11 @@ Events.add("Patcher", "WILL_RESTART", function()
   ShowToast("New content is available. Restarting now!")
 end)
 
+-- Somebody in the same room has other levels, pieces or weapons. A restart helps if one of the games has an update that the other doesn't use yet.
+Events.add("lobby", "differs", function(other)
+  ShowToast("{0}'s game has other levels, so you may see different fights. Restart or update both.", other.name)
+end)
+
 -- Whether the player waits for a match or a scene. The C# code asks before it restarts the game for an update.
 function IsPlayerWaiting()
   return Loading.is_changing_scene() or MatchRequest.is_pending()

@@ -18,6 +18,9 @@ public sealed partial class LuaCodeBridge
     /// <summary>The update that this client skips because the game crashed with it, or an empty text. The login tells it to the server's operator.</summary>
     public static string GetSkippedUpdate() => UpdateSelection.SkippedUpdate;
 
+    /// <summary>Differs between games whose players would see different fights. The login sends it to the server, which tells those who meet.</summary>
+    public static string GetFightDigest() => FightDigest.Current;
+
     /// <summary>Sends a request. The scripts' function gets the response, or nil if there was none.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => SendRequest(id, service, method, json, null);
 

@@ -3,17 +3,14 @@ namespace EngineApi;
 /// <summary>Finds the game's files in several folders: those in earlier folders take precedence over later ones.</summary>
 public static class ContentFiles
 {
-    private static readonly List<string> s_roots = [FindBasePath()];
+    /// <summary>Never changed, only replaced, since other threads may use it.</summary>
+    private static string[] s_roots = [FindBasePath()];
 
     /// <summary>The folder that was installed with the game.</summary>
     public static string basePath => s_roots[^1];
 
     /// <summary>Sets the folders by precedence: first those of updates, last the one that was installed with the game.</summary>
-    public static void SetRoots(params string[] folders)
-    {
-        s_roots.Clear();
-        s_roots.AddRange(folders.Select(Path.GetFullPath));
-    }
+    public static void SetRoots(params string[] folders) => s_roots = [.. folders.Select(Path.GetFullPath)];
 
     /// <summary>Finds the folder "content" beside the program or, in the repository, in a folder above it.</summary>
     public static string FindBasePath()

@@ -56,6 +56,9 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>Entries in the operator's log. A player who connects again and again could fill it otherwise.</summary>
     public Quota LogEntries { get; } = new(total: 200, perAddress: 100, fromThisMachine: 100, perAccount: 20, clock, TimeSpan.FromMinutes(1));
 
+    /// <summary>Players who learn that somebody's game differs from theirs: each once in an evening.</summary>
+    public Quota DifferenceReports { get; } = new(total: 1000, perAddress: 100, fromThisMachine: 100, perAccount: 1, clock, TimeSpan.FromHours(12));
+
     /// <summary>Invitations that may appear on one player's screen.</summary>
     public Quota CreateInvitationQuota() => new(total: 6, perAddress: 3, fromThisMachine: 6, perAccount: 1, clock, TimeSpan.FromSeconds(10));
 

@@ -48,6 +48,9 @@ internal sealed class GatewayConnection
     /// <summary>What the player is doing, as reported by the game: "hub", "battle" or "busy". Null before the first report.</summary>
     public string? Location { get; set; }
 
+    /// <summary>Differs between games whose players would see different fights. Null or empty if the game hasn't sent it.</summary>
+    public string? FightDigest { get; set; }
+
     /// <summary>The account's priority when something is full.</summary>
     public Priority Priority { get; set; }
 

@@ -146,6 +146,7 @@ internal sealed class GatewayListener : IDisposable
                 return;
             }
             WireLog.SafeInvoke("matchmaker", _coordinator.StartMatchesAndNotify);
+            WireLog.SafeInvoke("different games", _coordinator.ReportDifferentGames);
             timedOut = [.. _connections.Where(
                 static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
         }

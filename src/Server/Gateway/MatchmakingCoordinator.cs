@@ -29,6 +29,41 @@ internal sealed class MatchmakingCoordinator(
         while (TryStartMatch());
     }
 
+    /// <summary>Tells players in the same room that their games have different levels: they would see different fights, and not learn why.</summary>
+    public void ReportDifferentGames()
+    {
+        if (!onlinePlayers.HaveDifferentGames)
+        {
+            return;
+        }
+        foreach (var room in rooms.All)
+        {
+            var players = room.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().Where(static player => !string.IsNullOrEmpty(player.FightDigest))
+                .ToArray();
+            foreach (var (i, player) in players.Index())
+            {
+                foreach (var other in players[..i])
+                {
+                    if (other.FightDigest != player.FightDigest && (Report(other, player) | Report(player, other)))
+                    {
+                        rooms.Log?.Add(player.Identity, "different levels or weapons", [other.Uuid, player.Uuid]);
+                    }
+                }
+            }
+        }
+
+        bool Report(GatewayConnection to, GatewayConnection about)
+        {
+            // Without the priority, since an account that gains a higher one would be told again.
+            var isNew = rooms.Quotas.DifferenceReports.TryTake(to.Identity with { Priority = default });
+            if (isNew)
+            {
+                to.Push("differs", new { Name = GetName(about.Uuid) });
+            }
+            return isNew;
+        }
+    }
+
     private bool TryStartMatch()
     {
         var match = matchmaker.FindDueMatch();

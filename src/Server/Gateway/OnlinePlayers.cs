@@ -15,6 +15,23 @@ internal sealed class OnlinePlayers(Quota quota, RegularPlayers regularPlayers, 
 
     public IEnumerable<long> Uuids => _byUuid.Keys;
 
+    /// <summary>Whether any two players have different levels or weapons, which is rare. See <see cref="GatewayConnection.FightDigest"/>.</summary>
+    public bool HaveDifferentGames
+    {
+        get
+        {
+            string? first = null;
+            foreach (var connection in _byUuid.Values)
+            {
+                if (connection.FightDigest is { Length: > 0 } digest && (first ??= digest) != digest)
+                {
+                    return true;
+                }
+            }
+            return false;
+        }
+    }
+
     public GatewayConnection? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
     /// <summary>

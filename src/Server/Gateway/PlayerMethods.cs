@@ -67,6 +67,7 @@ internal sealed class PlayerMethods(
         var player = accounts.Login(proof.Key, connection.Address, () => new Profile { Name = textFilter.CleanName(request.Name) });
         var connectionKey = RandomNumberGenerator.GetString(KeyCharacters, 32);
         connection.Login(player.Uuid, connectionKey);
+        connection.FightDigest = request.FightDigest;
         onlinePlayers.Add(connection);
         rooms.Log?.Add(connection.Identity, $"login from {connection.Address}");
         // In the background, so that other requests don't wait for it.
@@ -116,7 +117,8 @@ internal sealed class PlayerMethods(
     private sealed record LoginChallengeRequest(string? Route);
 
     /// <param name="LeftBehind">An update that the game skips after a crash.</param>
-    private sealed record LoginRequest(string? Token, string? Name, string? LeftBehind);
+    /// <param name="FightDigest">See <see cref="GatewayConnection.FightDigest"/>.</param>
+    private sealed record LoginRequest(string? Token, string? Name, string? LeftBehind, string? FightDigest);
 
     private sealed record PingRequest(string? Place);
 

@@ -9,6 +9,7 @@ using Client.Net;
 using Client.Script;
 using Client.Sdk;
 using Client.Ui;
+using Server.Tests;
 
 namespace Client.Tests.Net;
 
@@ -381,6 +382,44 @@ public sealed class UpdateTests : OnlineTest
         }
         WireLog.Info = before;
         Assert.Single(log, line => line.Contains($"{StaticData.uuid} has crashed with the update {NewVersion}."));
+    }
+
+    /// <summary>Each game simulates fights with its own files. The third player's game is too old to send their digest.</summary>
+    [Theory]
+    [InlineData("levels/islands.json", true)]
+    [InlineData("lua/tables/speech_texts.lua", false)]
+    public void PlayersWithOtherLevelsLearnItOnce(string changedFile, bool isReported)
+    {
+        using var friend = new GatewayClient(new(IPAddress.Loopback, Server.Options.GatewayPort));
+        friend.Login("friend", fightDigest: FightDigest.Current);
+        using var olderGame = new GatewayClient(new(IPAddress.Loopback, Server.Options.GatewayPort));
+        olderGame.Login("older");
+        LuaMgr.ins!.Eval("reports = 0 Events.add('lobby', 'differs', function() reports = reports + 1 end)");
+        GoOnline();
+        var room = Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(StaticData.luuid), new(friend.Uuid), new(olderGame.Uuid)]))!;
+        BattleClient[] members = [.. room.Seats.Select(seat => new BattleClient(Server, seat.Uuid))];
+        Array.ForEach(members, member => member.Enter(room));
+        RunFor(1);
+        Assert.Equal(0, CountReports(friend));
+        Install(NewVersion, ("Content/" + changedFile, ContentFiles.ReadText(changedFile) + " "));
+        Start();
+        for (var login = 0; login < 2; login++)
+        {
+            RpcClient.ins.Disconnect(true);
+            Wait(static () => !IsLoggedIn());
+            Wait(IsLoggedIn);
+            Array.ForEach(members, static member => member.PingAndWait());
+            RunFor(1);
+        }
+        var expected = isReported ? 1 : 0;
+        Assert.Equal((expected, expected, 0), (LuaMgr.ins.luaState!.Get<double>("reports"), CountReports(friend), CountReports(olderGame)));
+        Array.ForEach(members, static member => member.Dispose());
+
+        static int CountReports(GatewayClient client)
+        {
+            client.SendRequest("list", "{}");
+            return client.TakePushedMessages().Count(static message => message.Method == "differs");
+        }
     }
 
     /// <summary>The version is checked again after each short interruption of the connection.</summary>

@@ -52,6 +52,10 @@ internal static class UpdateSelection
         }
         ResourceLoaderBase.PatchInUse = Current?.Name ?? "";
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.basePath);
+        if (isGame)
+        {
+            FightDigest.Update();
+        }
     }
 
     /// <summary>Removes the update's marker, so that the next start doesn't count a crash.</summary>
