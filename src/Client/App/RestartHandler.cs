@@ -37,9 +37,6 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     [NotCloned] public bool restarting { get; private set; }
 
-    /// <summary>Always empty: <see cref="Rebuild"/> creates everything.</summary>
-    public static List<object> _targets { get; } = [];
-
     /// <summary>Components for other people's scripts, created with the program. They outlive scenes.</summary>
     public static List<Type> Services { get; } = [];
 
@@ -48,11 +45,6 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// </summary>
     private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsUsable || home.IsStuck)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsPlayerWaiting") != true;
-
-    /// <summary>Does nothing: <see cref="Rebuild"/> creates everything.</summary>
-    public static void FetchRestartTarget(object? target)
-    {
-    }
 
     /// <summary>Restarts the game within its process, so that it uses new files.</summary>
     public static void RestartForHotUpdate()

@@ -35,9 +35,6 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         set => SetCached(nameof(_COMPONENT_LIST), value);
     }
 
-    /// <summary>Raises an event in the scripts' event table, if they run.</summary>
-    public static void TryFireLua(string ns, string name, object?[]? args = null) => ins?.EventsFireN(ns, name, args ?? []);
-
     /// <summary>Runs Lua source code and logs errors.</summary>
     public static void TryEvalLuaScript(string lua)
     {
@@ -62,23 +59,6 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         using var function = GetGlobalFunction(name);
         function?.TryCall(ToLuaArguments(args));
     }
-
-    /// <summary>Throws when the function is missing or fails.</summary>
-    public void CallGlobalFunctionMust(string name)
-    {
-        using var function = luaState?.GetFunction(name) ?? throw new LuaException($"Lua function {name} not exists");
-        function.Call();
-    }
-
-    // For callers that find methods by name. The number at the end counts the parameters.
-
-    public void CallGlobalFunctionForReflectionP1(string name) => CallGlobalFunction(name);
-
-    public void CallGlobalFunctionForReflectionP2(string name, string p1) => CallGlobalFunction(name, p1);
-
-    public void CallGlobalFunctionForReflectionP3(string name, string p1, string p2) => CallGlobalFunction(name, p1, p2);
-
-    public void CallGlobalFunctionForReflectionP4(string name, string p1, string p2, string p3) => CallGlobalFunction(name, p1, p2, p3);
 
     /// <summary>The caller disposes it.</summary>
     public LuaFunction? GetGlobalFunction(string name)
@@ -147,8 +127,6 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     /// <summary>The regular call that scripts ask for with <c>MainThreadStartHeartBeat</c>. Despite its name it also comes during matches.</summary>
     public void CallNONE_BATTLE_HEART_BEAT(float interval) => Call("NONE_BATTLE_HEART_BEAT", [interval]);
 
-    public void EventsFire0(string? ns, string? name) => EventsFireN(ns, name, []);
-
     public void EventsFireN(string? ns, string? name, object?[] args)
     {
         if (ns is not null && name is not null && GetCached<LuaFunction>("Events.fire") is { } fire)
@@ -192,26 +170,6 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         ReplaceUnknownObjects(name, args);
         CallGlobalFunction(name, args);
     }
-
-    // Events that scripts raise for the game's code. LuaFire also converts numbers to the types that the handlers expect.
-
-    public void EventsFireCS(string ns, string name, bool require_receiver, object?[] args) => Base.Events.ins.LuaFire(ns, name, require_receiver, args);
-
-    public void EventsFireCS0(string ns, string name, bool require_receiver) => Base.Events.ins.Fire(ns, name, require_receiver);
-
-    public void EventsFireCS1(string ns, string name, bool require_receiver, object? value) => Base.Events.ins.LuaFire(ns, name, require_receiver, [value]);
-
-    public void EventsFireCSInt(string ns, string name, bool require_receiver, int value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
-
-    public void EventsFireCSFloat(string ns, string name, bool require_receiver, float value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
-
-    public void EventsFireCSObject(string ns, string name, bool require_receiver, object? value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
-
-    public void EventsFireCSString(string ns, string name, bool require_receiver, string? value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
-
-    /// <summary>The handlers get the whole array as one value.</summary>
-    public void EventsFireCSObjectArray(string ns, string name, bool require_receiver, object?[] values) =>
-        Base.Events.ins.Fire(ns, name, require_receiver, [values]);
 
     public override void Destroy()
     {

@@ -68,7 +68,7 @@ public static partial class LuaCodeBridgeExtras
         {
             hub.LoadShoppedBagSceneObject();
         }
-        WPlayerMgr.SetPlayerParent(figureId, GetPlayerEffectRoot(pos)?.gameObject);
+        WPlayerMgrExtras.SetPlayerParent(figureId, GetPlayerEffectRoot(pos)?.gameObject);
     }
 
     public static void SkinGalleryAddSpriteEffect(int skinId, int index, string path, string name, float x, float y, float z) =>

@@ -245,7 +245,7 @@ public sealed class SkinTests : FighterTest
         Assert.Null(figure.GetComponentInChildren<SkinPartHead>());
         WPlayerMgr.ReleasePlayer(id);
         WPlayerMgr.ReleasePlayer(id);
-        WPlayerMgr.UpdtatePlayerHeadPos(id);
+        WPlayerMgrExtras.UpdtatePlayerHeadPos(id);
         RunSeconds(0.02f);
         Assert.True(figure == null);
     }

@@ -12,12 +12,6 @@ public sealed class EffectsLoader : ResourceLoader<EffectsLoader>
         return template != null && instantiate ? Instantiate(template, parent, world_position_stay) : template;
     }
 
-    public GameObject? LoadCommon(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
-        LoadEffect("Common", name, instantiate, parent, world_position_stay);
-
     public GameObject? LoadBattle(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
         LoadEffect("Battle", name, instantiate, parent, world_position_stay);
-
-    public GameObject? LoadGuide(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
-        LoadEffect("Guide", name, instantiate, parent, world_position_stay);
 }

@@ -11,9 +11,6 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>The prefix of content paths in log messages.</summary>
     public const string AssetPreName = "Content/";
 
-    /// <summary>The folder of packed bundles, for scripts. The game's own bundles are ordinary folders.</summary>
-    public const string AssetBundlePreName = "AssetBundles/";
-
     /// <summary>Below the writable folder: files that updates have brought.</summary>
     public const string PatchPath = "Patch3/";
 
@@ -29,14 +26,6 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Files of updates, which take precedence over those in <see cref="PackagedAssetsPath"/>.</summary>
     public static string PatchedAssetsPath => Path.Combine(WriteablePath + PatchPath, PatchInUse, "Content");
 
-    /// <summary>For lists of dependencies between bundles. The game's own bundles have none: each is complete.</summary>
-    public static string? DEP_AB_STREAM_FULL_PATH { get; set; }
-
-    public static string? DEP_AB_WEITEABLE_FULL_PATH { get; set; }
-
-    /// <summary>Does nothing, since no bundle depends on others.</summary>
-    public object? CheckDeps(string relativePath) => null;
-
     public virtual string GetAssetPathPreName() => "";
 
     /// <summary>Unloads everything at the end of the loader's life.</summary>
@@ -50,15 +39,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Reads all templates of a bundle ahead of use.</summary>
-    public void PreLoadAssetBundle(string _ab_name)
-    {
-        for (var steps = PreLoadOverFrames(_ab_name); steps.MoveNext();)
-        {
-        }
-    }
-
-    /// <summary>A coroutine that does the same with one template in each frame, so that no frame takes long.</summary>
+    /// <summary>A coroutine that reads all templates of a bundle ahead of use, one in each frame, so that no frame takes long.</summary>
     public IEnumerator PreLoadOverFrames(string bundle)
     {
         foreach (var path in ContentFiles.List(GetAssetPathPreName() + bundle, ".template"))
@@ -87,8 +68,6 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     }
 
     public void UnloadAssetBundle(string name) => UnloadAssetBundle(name, false);
-
-    public void ForceUnloadAssetBundle(string name) => UnloadAssetBundle(name, true);
 
     public void UnloadAssetBundle(string name, bool force)
     {

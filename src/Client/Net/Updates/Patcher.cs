@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Maps;
 
 namespace Client.Net;
 
@@ -49,16 +48,6 @@ public sealed class Patcher : SceneSingleton<Patcher>
     public static string ToFileSizeString(int size) =>
         size < 1 ? "0MB" : string.Create(CultureInfo.InvariantCulture, $"{size / 1024.0 / 1024.0:0.00}MB");
 
-    /// <summary>Whether a change of this file requires a restart. Only for scripts: the game itself restarts for every update.</summary>
-    public static bool ForceCheckMD5(string? path) =>
-        path is not null && new[] { "/lua/lua", "fsfirm", "AssetBundles/AssetBundles", "/engine/" }.Any(part => path.Contains(part, StringComparison.Ordinal));
-
-    /// <summary>Sets <see cref="LastErrorStr"/> to the text, or to nothing after a connection error.</summary>
-    public static void MakeLastError(int code, string text) => LastErrorStr = code == 2 ? "" : text;
-
-    /// <summary>The first two numbers of the version.</summary>
-    public static string GetVersionWebPre() => ClientVersions.Current is { } version ? $"{version.MainVersion}.{version.SubVersion}" : "x.x";
-
     public static string GetVersion() => ClientVersions.CurrentText;
 
     public void LuaResponseOK() => _LuaHasResponseOK = true;
@@ -104,27 +93,6 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             Application.OpenURL(string.IsNullOrEmpty(record.CDN) ? record.RollBackUrl : record.Url);
         }
-    }
-
-    public void GotoInstallURL(string address)
-    {
-        Application.OpenURL(address);
-        Application.Quit();
-    }
-
-    public void CheckSaveVersionInfo() => ClientVersions.Save();
-
-    /// <summary>Removes all updates and caches. The player's maps and settings stay.</summary>
-    public void RepairClient(bool quiet)
-    {
-        LocalStorageMgr.DeleteCacheRootDirectory();
-        LocalCacheMgr.DeleteRootDirectory();
-        if (!quiet)
-        {
-            FireEvent("RepairClientDone");
-        }
-        UpdateSelection.Reset();
-        DevConfig.WillRebotClient |= UpdateSelection.Current is not null;
     }
 
     protected override void Awake()

@@ -13,8 +13,6 @@ namespace Client.Ui;
 /// </summary>
 public sealed class UIPanelLoading : UILuaPanel
 {
-    private const int MinCallsPerOperation = 51;
-
     private readonly Queue<LoadingTask> _tasks = [];
     private readonly Queue<BoolFuncVoid> _asyncTasks = [];
     private BoolFuncVoid? _currentTask;
@@ -45,19 +43,10 @@ public sealed class UIPanelLoading : UILuaPanel
         }
     }
 
-    public void AddLoadingTaskAsyncOperation(AsyncOperation? operation, string? description = "", string? format = "") =>
-        AddLoadingTaskAsync(operation is null ? null : () => !operation.isDone, description, format);
-
     /// <summary>The running task continues.</summary>
     public void ClearAllTask() => _tasks.Clear();
 
     public void AddAsyncTask(VoidFuncVoid? cb) => AddAsyncTaskBool(Once(cb));
-
-    public void AddLuaAsyncTask(LuaFunction? function) => AddAsyncTaskBool(function is null ? null : () =>
-    {
-        function.TryCall();
-        return false;
-    });
 
     public void AddAsyncTaskBool(BoolFuncVoid? cb)
     {
@@ -65,15 +54,6 @@ public sealed class UIPanelLoading : UILuaPanel
         {
             _asyncTasks.Enqueue(cb);
         }
-    }
-
-    public void AddAsyncLoadTaskCoroutine(IEnumerator? task) => AddAsyncTask(task is null ? null : () => StartCoroutine(task));
-
-    /// <summary>Takes at least <see cref="MinCallsPerOperation"/> calls, even if the operation is done sooner.</summary>
-    public void AddAsyncLoadTaskAsyncOperation(AsyncOperation? operation)
-    {
-        var calls = 0;
-        AddAsyncTaskBool(operation is null ? null : () => ++calls < MinCallsPerOperation || !operation.isDone);
     }
 
     /// <summary>Clears this screen's own queue, instead of the one that <see cref="UILuaBase.ClearAllAsyncTask"/> clears.</summary>

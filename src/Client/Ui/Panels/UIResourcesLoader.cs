@@ -26,8 +26,6 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
 
     public Sprite? LoadSprite(string path, string name, string ext) => Load<Sprite>(path, name + ext);
 
-    public Texture2D? LoadTexture2D(string path, string name, string ext) => Load<Texture2D>(path, name + ext);
-
     /// <summary>With trilinear filtering, for images that are shown much smaller than they are.</summary>
     public Texture? LoadTexture(string path, string name, string ext)
     {
@@ -38,10 +36,6 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
         }
         return texture;
     }
-
-    public GameObject? LoadEffect(string path, string name) => LoadAndInstantiate<GameObject>("Effects/" + path, name);
-
-    public GameObject? LoadAnimation(string path, string name) => LoadAndInstantiate<GameObject>("Animation/" + path, name);
 
     public void DestroyPanel(GameObject? panel) => Object.Destroy(panel);
 

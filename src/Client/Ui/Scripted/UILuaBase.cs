@@ -1,4 +1,3 @@
-using System.Reflection;
 using Client.Core;
 using Client.Script;
 using EngineApi.Lua;
@@ -76,32 +75,6 @@ public abstract class UILuaBase : ScriptBehaviour
         _timer = null;
     }
 
-    /// <summary>Calls a public method of this component, for scripts that know it only by name.</summary>
-    public void CallNativeMethod0(string name)
-    {
-        if (GetType().GetMethod(name, Type.EmptyTypes) is { } method)
-        {
-            method.Invoke(this, null);
-        }
-        else
-        {
-            Debug.Log($"{GetType().Name} has no method {name}");
-        }
-    }
-
-    /// <summary>Calls a public method of this component that takes these values; does nothing if there is none.</summary>
-    public void CallNativeMethodN(string name, object?[] arguments)
-    {
-        foreach (var method in GetType().GetMethods())
-        {
-            if (method.Name == name && LuaMgr.GetMainState()?.ConvertArguments(method, arguments) is { } fitting)
-            {
-                method.Invoke(this, BindingFlags.DoNotWrapExceptions, null, fitting, null);
-                return;
-            }
-        }
-    }
-
     /// <summary>Queues the function. One is called in each frame.</summary>
     /// <param name="auto_stop">Ignored, kept for scripts.</param>
     /// <param name="auto_destroy">Removes the queue after <paramref name="destroy_limit"/> seconds without work.</param>
@@ -143,34 +116,6 @@ public abstract class UILuaBase : ScriptBehaviour
     public void CancleTimer(long id) => _timer?.CancleTimer(id);
 
     public void ClearTimer() => _timer = null;
-
-    /// <summary>Puts a descendant of this object, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
-    /// <param name="userdata">For buttons: the table's function for clicks.</param>
-    public bool AutoBind(string field, string path, int type, string userdata)
-    {
-        var child = transform.Find(path);
-        if (child == null)
-        {
-            return false;
-        }
-        if (type is (int)UIMarker.MarkerType.Button or (int)UIMarker.MarkerType.LazyButton)
-        {
-            BindButton(field, child.GetComponent<Button>(), userdata);
-        }
-        else if (UIMarker.GetComponentType(type) is { } kind)
-        {
-            lua?.Set(field, child.GetComponent(kind));
-        }
-        else
-        {
-            if (type >= 0)
-            {
-                Debug.LogWarning($"{name}: {path} has the unknown mark type {type}; the object is bound instead of a UI component");
-            }
-            lua?.Set(field, child.gameObject);
-        }
-        return true;
-    }
 
     public void BindButton(string field, Button? button, string function)
     {

@@ -1,5 +1,6 @@
 using System.Linq.Expressions;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace EngineApi.Lua;
 
@@ -66,7 +67,8 @@ internal sealed class LuaOverload
     /// overload already keep their meaning.
     /// </summary>
     public static LuaOverload[] AddStaticOverloadsForObjects(LuaOverload[] overloads, Type type) => [.. overloads, .. overloads
-        .Where(static overload => overload._method is MethodInfo { IsStatic: true, IsSpecialName: false })
+        .Where(static overload => overload._method is MethodInfo { IsStatic: true, IsSpecialName: false }
+            && !overload._method.IsDefined(typeof(ExtensionAttribute)))
         .Select(overload => new LuaOverload(overload._method!, overload._parameters, overload._passedParameters.Length, overload._restType, type))
         .Where(other => !overloads.Any(overload => overload.AcceptsCount(other.MinArguments, int.MaxValue)))];
 
@@ -198,7 +200,7 @@ internal sealed class LuaOverload
                 {
                     builder.AddResult(call);
                 }
-                if (self is not null && _owner.IsValueType && !method.IsDefined(typeof(System.Runtime.CompilerServices.IsReadOnlyAttribute)))
+                if (self is not null && _owner.IsValueType && !method.IsDefined(typeof(IsReadOnlyAttribute)))
                 {
                     builder.WriteBack(self);
                 }

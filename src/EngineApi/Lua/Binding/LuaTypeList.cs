@@ -7,7 +7,7 @@ namespace EngineApi.Lua;
 /// public ones, name! for a read-only one, name~ for a static one that mustn't affect the game: calls do nothing, and only scripts of the same Lua state see
 /// the values that they set. A line that begins with two blanks continues the one before. After <c>[Module]</c> come names of types that show all their
 /// members and are in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>; after <c>Name =</c> comes the type's full name in .NET.
-/// <c>Name += Other</c>: a type that is already listed also shows the static members of another one.
+/// <c>Name += Other</c>: a type that is already listed also shows the static members of another one, and its objects the extension methods.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly assembly)
 {

@@ -1,0 +1,40 @@
+namespace Client.Player;
+
+/// <summary>Functions of <see cref="WPlayerMgr"/> that only other people's scripts call.</summary>
+public static class WPlayerMgrExtras
+{
+    private const string MainBone = "Bip01";
+
+    private static readonly Dictionary<long, (RectTransform Label, RectTransform Canvas, Camera? Camera, Transform Bone)> s_labels = [];
+
+    public static void UpdatePlayerTouch(long id, GameObject? touch) => WPlayerMgr.GetPlayerBase(id)?.SetTouchPad(touch);
+
+    public static void SetPlayerParent(long id, GameObject? parent)
+    {
+        if (parent != null)
+        {
+            WPlayerMgr.GetPlayerBase(id)?.transform.SetParent(parent.transform, false);
+        }
+    }
+
+    /// <summary>Puts a label, such as a name, on a figure's hip, not its head; <see cref="UpdtatePlayerHeadPos"/> makes the label follow.</summary>
+    public static void BeginUpdtatePlayerHeadPos(long id, GameObject? ctrl)
+    {
+        if (ctrl != null && ctrl.transform is RectTransform label && ctrl.transform.root.GetComponent<Canvas>() is { } canvas
+            && WPlayerMgr.GetPlayerBase(id) is { } figure && figure.transform.childCount > 0 && figure.transform.GetChild(0).Find(MainBone) is { } bone)
+        {
+            s_labels[id] = (label, (RectTransform)canvas.transform, canvas.worldCamera, bone);
+            UpdtatePlayerHeadPos(id);
+        }
+    }
+
+    public static void UpdtatePlayerHeadPos(long id)
+    {
+        if (s_labels.TryGetValue(id, out var entry) && entry.Bone != null && entry.Label != null && entry.Canvas != null && Camera.main is { } view
+            && RectTransformUtility.ScreenPointToLocalPointInRectangle(
+                entry.Canvas, view.WorldToScreenPoint(entry.Bone.position), entry.Camera, out var position))
+        {
+            entry.Label.anchoredPosition = position;
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using System.Reflection;
+using Client.Script;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Functions of <see cref="UILuaBase"/> that only other people's scripts call.</summary>
+public static class UILuaBaseExtensions
+{
+    /// <summary>Calls a public method of the component, for scripts that know it only by name.</summary>
+    public static void CallNativeMethod0(this UILuaBase control, string name)
+    {
+        if (control.GetType().GetMethod(name, Type.EmptyTypes) is { } method)
+        {
+            method.Invoke(control, null);
+        }
+        else
+        {
+            Debug.Log($"{control.GetType().Name} has no method {name}");
+        }
+    }
+
+    /// <summary>Calls a public method of the component that takes these values; does nothing if there is none.</summary>
+    public static void CallNativeMethodN(this UILuaBase control, string name, object?[] arguments)
+    {
+        foreach (var method in control.GetType().GetMethods())
+        {
+            if (method.Name == name && LuaMgr.GetMainState()?.ConvertArguments(method, arguments) is { } fitting)
+            {
+                method.Invoke(control, BindingFlags.DoNotWrapExceptions, null, fitting, null);
+                return;
+            }
+        }
+    }
+
+    /// <summary>Puts a descendant of the object, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
+    /// <param name="userdata">For buttons: the table's function for clicks.</param>
+    public static bool AutoBind(this UILuaBase control, string field, string path, int type, string userdata)
+    {
+        var child = control.transform.Find(path);
+        if (child == null)
+        {
+            return false;
+        }
+        if (type is (int)UIMarker.MarkerType.Button or (int)UIMarker.MarkerType.LazyButton)
+        {
+            control.BindButton(field, child.GetComponent<Button>(), userdata);
+        }
+        else if (UIMarker.GetComponentType(type) is { } kind)
+        {
+            control.GetLuaTable()?.Set(field, child.GetComponent(kind));
+        }
+        else
+        {
+            if (type >= 0)
+            {
+                Debug.LogWarning($"{control.name}: {path} has the unknown mark type {type}; the object is bound instead of a UI component");
+            }
+            control.GetLuaTable()?.Set(field, child.gameObject);
+        }
+        return true;
+    }
+}
