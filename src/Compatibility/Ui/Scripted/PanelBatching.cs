@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.Ui;
 
 /// <summary>
@@ -42,6 +44,10 @@ internal sealed class PanelBatching(UILuaPanel panel)
         if (!_partsByRow.TryAdd(row, parts))
         {
             return;
+        }
+        if (row.GetComponent<UILuaComponent>() != null)
+        {
+            row.FetchComponent<BatchedRow>().Parts = parts;
         }
         foreach (var part in parts)
         {
@@ -106,14 +112,14 @@ internal sealed class PanelBatching(UILuaPanel panel)
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .can not find LayoutGroup in listview ");
             return false;
         }
-        _root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanel.BatchRoot)) { layer = panel.gameObject.layer };
+        _root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanelExtensions.BatchRoot)) { layer = panel.gameObject.layer };
         // The list must lay out only its rows, not this node.
         _root.AddComponent<EngineApi.UI.LayoutElement>().ignoreLayout = true;
         _root.transform.SetParent(parent, false);
         foreach (var part in parts.DistinctBy(part => part.BatchTag).Order(UIBatch.Comparer))
         {
             var node = new GameObject("Batch_" + part.BatchTag, typeof(RectTransform)) { layer = _root.layer };
-            node.AddComponent<UILuaPanel.BatchNode>().BatchTag = part.BatchTag;
+            node.AddComponent<UILuaPanelExtensions.BatchNode>().BatchTag = part.BatchTag;
             node.transform.SetParent(_root.transform, false);
             _nodesByTag[part.BatchTag] = node.transform;
             _partsByTag[part.BatchTag] = [];
@@ -132,5 +138,22 @@ internal sealed class PanelBatching(UILuaPanel panel)
             parts.RemoveAt(index);
         }
         _partsByRow.Remove(row);
+    }
+}
+
+/// <summary>Destroys the parts of a row with it: they aren't its children.</summary>
+internal sealed class BatchedRow : ScriptBehaviour
+{
+    public UIBatch[] Parts { get; set; } = [];
+
+    protected override void OnDestroy()
+    {
+        foreach (var part in Parts)
+        {
+            if (part != null)
+            {
+                Destroy(part.gameObject);
+            }
+        }
     }
 }
