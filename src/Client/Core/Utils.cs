@@ -101,10 +101,6 @@ public static class Utils
         }
     }
 
-    /// <summary>The bytes of the files directly in a folder; 0 when there is no such folder.</summary>
-    public static long GetDirectorySize(string dir) =>
-        Directory.Exists(dir) ? new DirectoryInfo(dir).EnumerateFiles().Sum(static file => file.Length) : 0;
-
     /// <summary>A new object of a class in <see cref="ClassFactory"/>; null for others.</summary>
     public static object? Create(string class_name) => ClassFactory.Create(class_name);
 

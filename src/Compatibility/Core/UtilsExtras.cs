@@ -93,4 +93,8 @@ public static class UtilsExtras
             $"{frame.GetMethod()?.Name}:{frame.GetFileLineNumber()} AT :{frame.GetFileName()}====")));
 #endif
     }
+
+    /// <summary>The bytes of the files directly in a folder; 0 when there is no such folder.</summary>
+    public static long GetDirectorySize(string dir) =>
+        Directory.Exists(dir) ? new DirectoryInfo(dir).EnumerateFiles().Sum(static file => file.Length) : 0;
 }

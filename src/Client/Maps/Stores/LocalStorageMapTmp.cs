@@ -50,16 +50,14 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     public override int GetMaxTotalFileSize() => DevConfig.LocalStorageMapTmpMaxSize;
 
-    /// <summary>Also counts the backup.</summary>
-    public int GetExistFileCount() => SplitPlayerFileNames().Count();
-
-    public int GetExistUGCFileCount() => SplitPlayerFileNames().Count(parts => parts.Length == 3);
-
     /// <summary>The ids of the player's ordinary maps.</summary>
     public List<string> GetExistAllFileWithoutExt() => GetIds(2);
 
-    /// <summary>The ids of the player's maps for the public gallery.</summary>
-    public List<string> GetExistAllUGCFileWithoutExt() => GetIds(3);
+    internal List<string> GetIds(int partCount) => [.. SplitPlayerFileNames().Where(parts => parts.Length == partCount).Select(parts => parts[1])];
+
+    // The underscore distinguishes players whose ids begin with the same digits.
+    internal IEnumerable<string[]> SplitPlayerFileNames() =>
+        FindFiles($"{OwnerId}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 
     private void Rename(string pattern, string owner)
     {
@@ -73,10 +71,4 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
             }
         }
     }
-
-    private List<string> GetIds(int partCount) => [.. SplitPlayerFileNames().Where(parts => parts.Length == partCount).Select(parts => parts[1])];
-
-    // The underscore distinguishes players whose ids begin with the same digits.
-    private IEnumerable<string[]> SplitPlayerFileNames() =>
-        FindFiles($"{OwnerId}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 }

@@ -17,7 +17,6 @@ public static class LocalStorageMgr
         {
             store.Check();
         }
-        LocalStorageCustom.CheckAll();
     }
 
     /// <summary>Empties the folder, except for the player's own maps.</summary>

@@ -21,7 +21,6 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <summary>The newest panel of each name, open or closed.</summary>
     private readonly Dictionary<string, UILuaPanel?> _panels = [];
     private readonly PanelStack _stack = new();
-    private readonly System.Diagnostics.Stopwatch _stopwatch = new();
     private GameObject? _mapCaptureCache;
 
     /// <summary>A panel was shown again: the next Update sorts the stack.</summary>
@@ -104,9 +103,6 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return true;
     }
 
-    /// <summary>Puts a layer's newest panel below those with a higher sorting order.</summary>
-    public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.InsertNewest(layer);
-
     /// <summary>Sorts all open panels again.</summary>
     public void RefreshPanelZDepth()
     {
@@ -123,16 +119,6 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     }
 
     public Vector2 GetCanvasSize() => UICanvas == null ? DesignSize : UICanvas.rect.size;
-
-    /// <summary>Starts a stopwatch for scripts.</summary>
-    public void StartCollectionTime() => _stopwatch.Restart();
-
-    /// <summary>Milliseconds since <see cref="StartCollectionTime"/>.</summary>
-    public double StopCollectionTime()
-    {
-        _stopwatch.Stop();
-        return _stopwatch.Elapsed.TotalMilliseconds;
-    }
 
     /// <summary>Creates the empty object that scripts expect for the preview images of maps.</summary>
     public void LazyCheckMapCaptureCache()

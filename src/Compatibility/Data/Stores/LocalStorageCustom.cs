@@ -59,5 +59,5 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
     }
 
     /// <summary>The bytes of the files directly in the cache folder; those in stores don't count.</summary>
-    public static long GetTotalSize() => Utils.GetDirectorySize(GetCacheRootDirectory());
+    public static long GetTotalSize() => UtilsExtras.GetDirectorySize(GetCacheRootDirectory());
 }
