@@ -118,9 +118,6 @@ public sealed partial class PlayerRootScript
         return picked;
     }
 
-    /// <summary>Another name for <see cref="PickMotivateType"/>: it resets the moves, too.</summary>
-    public byte GetMotivateType() => PickMotivateType();
-
     /// <summary>Turns the aim of a remote player's character.</summary>
     public void AssignReFreshRot(Vector3 direction)
     {
@@ -129,8 +126,6 @@ public sealed partial class PlayerRootScript
             aimTargetTransform.rotation = Aiming.FromDirection(-direction.z, direction.y);
         }
     }
-
-    public float GetStickX() => playerOpt.StickX;
 
     public float StickY => playerOpt.StickY;
 

@@ -90,10 +90,6 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);
 
-    public GameObject? GetRigidbodyGameObject(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetGameObject(type);
-
-    public PlayerOpt GetPlayerOpts() => playerOpt;
-
     protected override void Awake()
     {
         Application.targetFrameRate = CONST.Config.FRAME_RATE_PYHSICS;

@@ -50,19 +50,8 @@ public static class Nimbra
     public static void SetCallback(string name, Func<string?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
 
     // Of these, the game itself only uses SetEventCallback: it offers plug-ins none of the other functions.
-    public static void SetGetAccountTokenDelegate(Func<Record?>? handler) => SetCallback("game_getToken", handler);
 
     public static void SetEventCallback(Action<Record?>? handler) => SetCallback("game_dispatchEvent", handler);
-
-    public static void SetPlaySoundDelegate(Action<string?>? handler) => SetCallback("game_playSound", handler);
-
-    public static void SetJumpDelegate(Action<string?>? handler) => SetCallback("game_jump", handler);
-
-    public static void SetShowItemTipsDelegate(Action<string?>? handler) => SetCallback("game_showItemTips", handler);
-
-    public static void SetGetCurrencyDelegate(Func<Record?>? handler) => SetCallback("game_getCurrency", handler);
-
-    public static void SetProgramAssetProgressCallback(Action<string?>? handler) => SetCallback("game_programAssetProgress", handler);
 
     public static void AddFont(Font? font)
     {
@@ -71,9 +60,6 @@ public static class Nimbra
             CallWithDic("command_addFont", new() { [font.name] = font });
         }
     }
-
-    /// <summary>Never sent by the game itself; the plug-in decides what it means.</summary>
-    public static void RequestPrenotice(Record argument) => CallWithDic("command_requestPrenotice", argument);
 
     public static void Login(Record player)
     {

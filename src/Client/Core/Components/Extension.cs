@@ -69,11 +69,6 @@ public static class Extension
 
     public static Vector3 Multiply(this Vector3 a, Vector3 b) => new(a.x * b.x, a.y * b.y, a.z * b.z);
 
-    public static Vector3 SwapXZ(this Vector3 vec) => new(vec.z, vec.y, vec.x);
-
-    /// <summary>Whether the angle about y has an odd number of whole steps. With steps of 90 degrees, such an angle swaps x and z.</summary>
-    public static bool NeedRotateYSwapXZ(this Vector3 vec, int stepDegrees) => (int)MathF.Abs(vec.y) / stepDegrees % 2 == 1;
-
     /// <summary>Whether all three coordinates are finite numbers.</summary>
     public static bool IsVaild(this Vector3 vec) =>
         float.IsFinite(vec.x) && float.IsFinite(vec.y) && float.IsFinite(vec.z);

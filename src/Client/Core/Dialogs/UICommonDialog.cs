@@ -9,12 +9,6 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
     public void ShowWithSingleButton(string buttonText, string detail, VoidFuncVoid onClick, string title) =>
         Show("ShowDialogOKDefaultSort", title, detail, onClick, buttonText);
 
-    /// <param name="sort">The number of the layer that the dialog opens in.</param>
-    public void ShowOKSort(int sort, string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKSort", sort, str_title, detail, cb_ok);
-
-    public void ShowOKCancle(string detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_cancle, string str_title) =>
-        Show("ShowDialogOKCancleDefaultSort", str_title, detail, cb_ok, cb_cancle);
-
     public void ShowYesNo(
         string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
@@ -22,10 +16,6 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
     /// <summary>Asks before something that can't be undone: just pressing Return doesn't confirm it.</summary>
     public static void ConfirmIrreversible(string str_detail, VoidFuncVoid cb_ok, string str_yes, string str_no, string str_title) =>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, null, null, true);
-
-    public void ShowYesNoSort(
-        int sort, string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
-        Show("ShowDialogYesNoSort", sort, str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
 
     internal static void Show(string name, params object?[] args) => Base.Events.ins.FireLua("UI", name, args);
 }

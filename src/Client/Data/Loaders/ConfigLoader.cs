@@ -30,10 +30,6 @@ public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
 
     public T? GetConfig<T>(string? index = null) where T : ConfigBase => GetConfig(typeof(T).Name, index) as T;
 
-    public void Preload(string name) => GetConfig(name);
-
-    public void PreloadT<T>() where T : ConfigBase => GetConfig<T>();
-
     public override void Destroy()
     {
         base.Destroy();

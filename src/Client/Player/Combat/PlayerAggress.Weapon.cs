@@ -194,16 +194,6 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>Drops the weapon in hand like <see cref="SyncDropWeapon(int, int, Vector3)"/>, with a given rotation.</summary>
-    public void SyncPlayerDropWeapon(int weaponNumber, int objectId, Vector3 position, Vector3 rotation)
-    {
-        if (SpawnLooseWeapon(weaponNumber, objectId) is { } loose)
-        {
-            WeaponFlight.Drop(loose, position, rotation);
-            GiveupArm();
-        }
-    }
-
     /// <summary>Discards the weapon: it can't be used any more and falls out of the level.</summary>
     public void SyncDropWeapon()
     {
@@ -232,7 +222,7 @@ public sealed partial class PlayerAggress
         }
     }
 
-    private static GameObject? SpawnLooseWeapon(int weaponNumber, int objectId) =>
+    internal static GameObject? SpawnLooseWeapon(int weaponNumber, int objectId) =>
         MultiPlayerMgr.ins is { } battle ? battle.OnSpawnWeapon(weaponNumber, objectId) : IHub.Live?.OnSpawnWeapon(weaponNumber);
 
     private void RemoveWeapon()

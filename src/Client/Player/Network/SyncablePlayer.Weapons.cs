@@ -17,9 +17,6 @@ public sealed partial class SyncablePlayer
     /// <summary>Lets the next status message report a punch or swing.</summary>
     public void QueuePunch() => _hasPendingPunch = true;
 
-    /// <summary>Another name for <see cref="QueuePunch"/>, by which scripts may know it; position and direction don't matter.</summary>
-    public void SendPlayerAttack(Vector3 position, Vector3 direction) => QueuePunch();
-
     public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _pendingShot = (position, direction);
 
     /// <summary>Applies a reported punch or swing. If the fighter has been given a gun since then, it isn't fired.</summary>
