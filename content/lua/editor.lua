@@ -4,17 +4,17 @@ local Bridge = CS.LuaCodeBridge
 Editor = {}
 
 Events.add("map_editor", "open_settings", function()
-  Panels.Open("UIPanelMapMenu", Layer.Dialog)
+  Panels.open("UIPanelMapMenu", Layer.Dialog)
 end)
 
 -- Recovery is offered once after each start of the game and after each visit to the editor.
 local was_recovery_offered = false
 
-function Editor.OnEntered()
+function Editor.on_entered()
   was_recovery_offered = false
 end
 
-function Editor.OfferRecovery()
+function Editor.offer_recovery()
   if was_recovery_offered or not Bridge.MapEditorHasAutoRecover() then
     return
   end
@@ -31,7 +31,7 @@ function Editor.OfferRecovery()
       was_recovery_offered = false
       Dialogs.open {
         title = "Are you sure?", detail = "You will lose all unsaved changes.", yes = "Discard", no = "Keep", is_destructive = true,
-        on_yes = Bridge.MapEditorHasAutoRecover_NO, on_no = Editor.OfferRecovery,
+        on_yes = Bridge.MapEditorHasAutoRecover_NO, on_no = Editor.offer_recovery,
       }
     end,
   }
@@ -53,7 +53,7 @@ local function start_publishing(id)
   end
   is_publishing = true
   Events.fire("ui", "wait", "publishing")
-  Published.Claim(id)
+  Published.claim(id)
   return true
 end
 
@@ -64,7 +64,7 @@ local function finish_publishing(id, result, number_or_error)
     ShowToast(ERROR_TEXTS[number_or_error] or REJECTED)
     return
   end
-  local was_published = Published.Set(id, number_or_error)
+  local was_published = Published.set(id, number_or_error)
   ShowToast(was_published and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
@@ -75,7 +75,7 @@ local function confirm_publishing(id, problem, publish)
   end
   if problem ~= "" then
     ShowToast(problem)
-  elseif Published.GetNumber(id) then
+  elseif Published.get_number(id) then
     Dialogs.open {
       title = "Update this map?", detail = "This replaces the version in the gallery.", yes = "Update", no = "Not yet", on_yes = publish,
     }
@@ -97,7 +97,7 @@ local function get_default_name()
 end
 
 -- Publishes one of the player's maps. It also stays in their own list.
-function Editor.Publish(id, done)
+function Editor.publish(id, done)
   confirm_publishing(id, CS.Publishing.GetProblem(id), function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorGetLocalMapName(id)) == "" then
       Bridge.MapEditorModifyLocalMapName(id, get_default_name())
@@ -112,7 +112,7 @@ function Editor.Publish(id, done)
 end
 
 -- The same for the map that is being edited.
-function Editor.PublishEdited(done)
+function Editor.publish_edited(done)
   confirm_publishing(CS.EditorCommands.EditedId, CS.EditorCommands.PublishProblem, function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then
       Bridge.MapEditorTrySetCurrentName(get_default_name())
@@ -128,5 +128,5 @@ function Editor.PublishEdited(done)
 end
 
 Events.add("Host", "MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD", function()
-  Panels.Open("UIPanelMapMenu", Layer.Dialog)
+  Panels.open("UIPanelMapMenu", Layer.Dialog)
 end)

@@ -19,7 +19,7 @@ end
 
 -- The start screen, also after a restart for an update.
 function scene_handlers.HotUpdate()
-  Panels.Open("UIPanelStart", Layer.Screen)
+  Panels.open("UIPanelStart", Layer.Screen)
 end
 
 -- The mode menu takes a moment to load the first time. So it is preloaded behind the loading screen.
@@ -27,7 +27,7 @@ local is_mode_menu_preloaded = false
 
 local function preload_mode_menu()
   is_mode_menu_preloaded = true
-  local menu = Panels.Open("UIPanelModes", Layer.Screen)
+  local menu = Panels.open("UIPanelModes", Layer.Screen)
   if menu then
     menu:Destroy()
   end
@@ -35,7 +35,7 @@ end
 
 function scene_handlers.GameLogin()
   Rooms.leave()
-  Panels.Open("UIPanelHome", Layer.Hud)
+  Panels.open("UIPanelHome", Layer.Hud)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
   -- The training dummy gets another head each time.
@@ -43,7 +43,7 @@ function scene_handlers.GameLogin()
   Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD_PART, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
   Dialogs.open_pending()
-  Editor.OfferRecovery()
+  Editor.offer_recovery()
   Rooms.offer_rejoin()
   if Loading.is_changing_scene() and not is_mode_menu_preloaded then
     preload_mode_menu()
@@ -51,20 +51,20 @@ function scene_handlers.GameLogin()
 end
 
 function scene_handlers.SkinGallery()
-  SkinGallery.Open()
-  Panels.Open("UIPanelSkinGallery", Layer.Hud)
+  SkinGallery.open()
+  Panels.open("UIPanelSkinGallery", Layer.Hud)
 end
 
 function scene_handlers.MapPreview()
-  if Tutorial.IsRunning() then
-    Panels.Open("UIPanelTutorial", Layer.Hud)
+  if Tutorial.is_running() then
+    Panels.open("UIPanelTutorial", Layer.Hud)
   else
-    Panels.Open("UIPanelGalleryMenu", Layer.Hud, true)
+    Panels.open("UIPanelGalleryMenu", Layer.Hud, true)
   end
 end
 
 function scene_handlers.MapEditor()
-  Editor.OnEntered()
+  Editor.on_entered()
 end
 
 -- Scenes that only need their panel.
@@ -73,16 +73,16 @@ for scene, panel in pairs {
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
   GameOfflineMode = "UIPanelTimeTrial", GameLobby = "UIPanelBattle",
 } do
-  scene_handlers[scene] = function() Panels.Open(panel, Layer.Hud) end
+  scene_handlers[scene] = function() Panels.open(panel, Layer.Hud) end
 end
 
 -- The list of maps from which the player left the workshop. It is opened again when they return.
 local panel_to_reopen
 
 function scene_handlers.MapEditorEntry()
-  Panels.Open("UIPanelWorkshop", Layer.Hud)
+  Panels.open("UIPanelWorkshop", Layer.Hud)
   if panel_to_reopen then
-    Panels.Open(panel_to_reopen, Layer.Dialog, true)
+    Panels.open(panel_to_reopen, Layer.Dialog, true)
   end
   panel_to_reopen = nil
 end
@@ -107,7 +107,7 @@ local function on_scene_change()
   -- Menus stay open if a scene is only reloaded, for example after a death. A new match always closes them, though its scene is the same.
   local is_other_scene_or_match = get_scene_name() ~= handled_scene_name or get_scene_name() == "GameLobby"
   handled_scene, handled_scene_name = scene, get_scene_name()
-  panel_to_reopen = get_scene_name() ~= "GameLogin" and (Panels.IsOpen("UIPanelMyMaps") and "UIPanelMyMaps" or panel_to_reopen) or nil
+  panel_to_reopen = get_scene_name() ~= "GameLogin" and (Panels.is_open("UIPanelMyMaps") and "UIPanelMyMaps" or panel_to_reopen) or nil
   local handler = scene_handlers[get_scene_name()]
   Events.fire("UI", "SceneLeft")
   if is_other_scene_or_match then
@@ -130,7 +130,7 @@ local function on(ns, name, handler)
 end
 
 local function create_scene_loader(scene)
-  return function() Loading.Scene(scene) end
+  return function() Loading.load_scene(scene) end
 end
 
 -- Where players go when they leave a player's map, and the label of the button for it. From all other scenes they go to the town.
@@ -140,7 +140,7 @@ local exits = {
     label = "← Gallery",
     leave = function()
       panel_to_reopen = "UIPanelGallery"
-      Loading.Scene("MapEditorEntry")
+      Loading.load_scene("MapEditorEntry")
     end,
   },
 }
@@ -148,7 +148,7 @@ local exits = {
 -- Starts a match against bots.
 local function start_solo_match(mode, level)
   Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
-  Loading.Scene("GameLobby")
+  Loading.load_scene("GameLobby")
 end
 
 local function start_match(mode, level)
@@ -166,31 +166,31 @@ Events.add("Room", "MATCH_STARTED", fire_scene_or_match_change)
 on("Host", "SPLASH_FILM_DONE", scene_handlers.HotUpdate)
 
 on("Game", "GO_TO_HUB", function()
-  Tutorial.Offer(create_scene_loader "GameLogin")
+  Tutorial.offer(create_scene_loader "GameLogin")
 end)
 on("Game", "START_MATCH", start_match)
 on("Game", "START_SOLO_MATCH", start_solo_match)
-on("Game", "START_TIME_TRIAL", function(level) TimeTrial.Start(level) end)
+on("Game", "START_TIME_TRIAL", function(level) TimeTrial.start(level) end)
 on("Game", "LEAVE_MATCH", function()
-  if exits[get_scene_name()] and not Tutorial.IsRunning() then
+  if exits[get_scene_name()] and not Tutorial.is_running() then
     exits[get_scene_name()].leave()
   else
-    Loading.Scene("GameLogin")
+    Loading.load_scene("GameLogin")
   end
 end)
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("Game", "MATCH_OVER", function()
   -- For some game modes, the C# code has already opened another panel.
   if Bridge.GetMode().ResultPanel == "" then
-    Panels.Open("UIPanelMatchOver", Layer.Screen)
+    Panels.open("UIPanelMatchOver", Layer.Screen)
   end
 end)
 -- In levels that are wider than the screen, players who are out can choose whom to watch.
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   if not is_shown then
-    Panels.Close("UIPanelWatch")
-  elseif not Panels.IsOpen("UIPanelWatch") then
-    Panels.Open("UIPanelWatch", Layer.Hud)
+    Panels.close("UIPanelWatch")
+  elseif not Panels.is_open("UIPanelWatch") then
+    Panels.open("UIPanelWatch", Layer.Hud)
   end
 end)
 
@@ -198,7 +198,7 @@ end)
 local hearts_panel
 on("uib", "WildMelleMode_RefreshData", function(player)
   if not hearts_panel or not hearts_panel.gameObject then
-    hearts_panel = Panels.Open("UIPanelHearts", Layer.Hud)
+    hearts_panel = Panels.open("UIPanelHearts", Layer.Hud)
     hearts_panel:UpdatePlayer(player)
   end
 end)
@@ -207,12 +207,12 @@ on("Game", "PLAY_AGAIN", function()
   if get_scene_name() == "GameLobby" then
     Rooms.play_again(create_scene_loader "GameLobby")
   else
-    Loading.Scene(get_scene_name())
+    Loading.load_scene(get_scene_name())
   end
 end)
 -- A race on a player's map. best is the time of a faster earlier run; empty if there is none.
 on("MapRunner", "FINISHED", function(time, best)
-  Panels.Open("UIPanelRaceResult", Layer.Screen, Translate("Your time: {0}", time),
+  Panels.open("UIPanelRaceResult", Layer.Screen, Translate("Your time: {0}", time),
     best == "" and Translate("Your fastest run so far!") or Translate("Your fastest run took {0}.", best),
     exits[get_scene_name()] and exits[get_scene_name()].label)
 end)
@@ -230,7 +230,7 @@ end)
 on("Battle", "BATTLE_BE_KICKED", function() show_message_and_leave("The host removed you", "You can't rejoin that room.") end)
 
 -- The three gates of the town: the mode menu, a match of the first mode, and the workshop.
-on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
+on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", create_scene_loader "MapEditorEntry")
 
@@ -238,14 +238,14 @@ on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", create_scene_loader "MapEditorEntry")
 local escape_handlers = {
   GameLogin = Dialogs.confirm_quit,
   SkinGallery = create_scene_loader "GameLogin",
-  GameLobby = function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end,
-  GameOfflineMode = TimeTrial.Pause,
+  GameLobby = function() Panels.open("UIPanelSettings2", Layer.Menu, true) end,
+  GameOfflineMode = TimeTrial.pause,
   MapEditor = function() Events.fire("map_editor", "open_settings") end,
   MapPreview = function()
-    if Tutorial.IsRunning() then
-      Tutorial.ConfirmLeave()
+    if Tutorial.is_running() then
+      Tutorial.confirm_leave()
     else
-      Loading.Scene("GameLogin")
+      Loading.load_scene("GameLogin")
     end
   end,
 }

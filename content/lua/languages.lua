@@ -15,15 +15,15 @@ local function get_system_language()
   return EngineApi.Application.systemLanguage:find("Chinese", 1, true) and "Chinese" or "English"
 end
 
-function Languages.Current()
+function Languages.current()
   local saved = Preferences.GetString(LANGUAGE_KEY, "")
   return all_translations[saved] and saved or get_system_language()
 end
 
-local translations = all_translations[Languages.Current()]
+local translations = all_translations[Languages.current()]
 
 -- Most texts on the screen are updated automatically. Code that sets translated texts itself listens to ("Game", "LANGUAGE").
-function Languages.Choose(name)
+function Languages.choose(name)
   translations = all_translations[name]
   Preferences.SetString(LANGUAGE_KEY, name)
   CS.Language.UpdateTexts()
@@ -44,6 +44,6 @@ Utils = Utils or {}
 Utils.GetLangWords = Translate
 
 -- Formats seconds as on all clocks: "0:28".
-function Utils.FormatClock(seconds)
+function Utils.format_clock(seconds)
   return ("%d:%02d"):format(math.floor(seconds / 60), math.floor(seconds % 60))
 end

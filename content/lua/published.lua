@@ -1,10 +1,10 @@
 -- Which of the player's maps are published. A published map has a number, which stays the same when the map is updated.
 --
---   Published.GetNumber(id)      the number of one of the player's maps in the gallery; nil if it isn't published
---   Published.Set(id, number)    notes that it was published; returns whether it was before
---   Published.Forget(number)     notes that it isn't published any more
---   Published.Claim(id, [done])  proves to the server that the map is the player's; needed before an update
---   Published.Remove(id, done)   removes one of the player's maps from the gallery; done gets nil, or why it failed
+--   Published.get_number(id)      the number of one of the player's maps in the gallery; nil if it isn't published
+--   Published.set(id, number)    notes that it was published; returns whether it was before
+--   Published.forget(number)     notes that it isn't published any more
+--   Published.claim(id, [done])  proves to the server that the map is the player's; needed before an update
+--   Published.remove(id, done)   removes one of the player's maps from the gallery; done gets nil, or why it failed
 local Preferences = EngineApi.Preferences
 
 Published = {}
@@ -26,26 +26,26 @@ local function delete_settings(id)
   Preferences.DeleteKey(get_claim_setting(id))
 end
 
-function Published.GetNumber(id)
+function Published.get_number(id)
   -- Earlier versions stored more after the number.
   return Preferences.GetString(get_number_setting(id), ""):match("^%d+")
 end
 
-function Published.Set(id, number)
+function Published.set(id, number)
   -- Also loads changes that other windows of the game have saved.
   Preferences.Save()
-  local was_published = Published.GetNumber(id) == number
+  local was_published = Published.get_number(id) == number
   -- A server that was reset to older data assigns numbers again, so another map may have this one.
-  Published.Forget(number)
+  Published.forget(number)
   Preferences.SetString(get_number_setting(id), number)
   Preferences.Save()
   return was_published
 end
 
-function Published.Forget(number)
+function Published.forget(number)
   local ids = CS.LocalMaps.All()
   for i = 0, #ids - 1 do
-    if Published.GetNumber(ids[i]) == number then
+    if Published.get_number(ids[i]) == number then
       delete_settings(ids[i])
     end
   end
@@ -55,15 +55,15 @@ end
 
 -- Registers the player's key for a published map. The server may not know it yet, because its address has changed or the map is older than these keys. In
 -- that case the account that published the map is proof enough.
-function Published.Claim(id, done)
-  local number = Published.GetNumber(id)
+function Published.claim(id, done)
+  local number = Published.get_number(id)
   if number then
     Rpc.request("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.GetKey(id)) }, done)
   end
 end
 
-function Published.Remove(id, done)
-  Published.Claim(id)
+function Published.remove(id, done)
+  Published.claim(id)
   Rpc.request("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.GetKey(id)) }, function(_, failure)
     if failure and failure ~= "gone" then
       done(failure)
@@ -79,11 +79,11 @@ end
 -- Sends one request at a time, so that the player's own requests don't have to wait for all of them.
 local function claim_all(i, ids)
   local server = CS.ServerAddress.ContactedName
-  while i < #ids and (not Published.GetNumber(ids[i]) or Preferences.GetString(get_claim_setting(ids[i]), "") == server) do
+  while i < #ids and (not Published.get_number(ids[i]) or Preferences.GetString(get_claim_setting(ids[i]), "") == server) do
     i = i + 1
   end
   if i < #ids then
-    Published.Claim(ids[i], function(answer, failure)
+    Published.claim(ids[i], function(answer, failure)
       if answer then
         Preferences.SetString(get_claim_setting(ids[i]), server)
       end

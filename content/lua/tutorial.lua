@@ -7,16 +7,16 @@ local OFFERED_KEY = "lesson_offered"
 
 Tutorial = {}
 
-function Tutorial.IsRunning()
+function Tutorial.is_running()
   return EngineApi.SceneManager.activeScene.name == "MapPreview" and Bridge.MapEditorGetCurrentMapPreviewUUID() == MAP
 end
 
-function Tutorial.Start()
+function Tutorial.start()
   Bridge.GoMapPreviewWithGuide(MAP)
 end
 
 -- Offers the tutorial to new players, once. on_done is called if they decline, and for everybody else at once.
-function Tutorial.Offer(on_done)
+function Tutorial.offer(on_done)
   if Preferences.GetInt(OFFERED_KEY) == 1 then
     on_done()
     return
@@ -30,14 +30,14 @@ function Tutorial.Offer(on_done)
   end
   Dialogs.open {
     title = "First time here?", detail = "Two minutes, and you can fight.", yes = "Show me", no = "I'll manage",
-    on_yes = save_and_call(Tutorial.Start), on_no = save_and_call(on_done), on_dismiss = save_and_call(on_done),
+    on_yes = save_and_call(Tutorial.start), on_no = save_and_call(on_done), on_dismiss = save_and_call(on_done),
   }
 end
 
-function Tutorial.ConfirmLeave()
+function Tutorial.confirm_leave()
   Dialogs.open {
     title = "Enough for today?", detail = "You can play the tutorial again whenever you like.", yes = "Leave", no = "Stay", is_destructive = true,
-    on_yes = function() Loading.Scene("GameLogin") end,
+    on_yes = function() Loading.load_scene("GameLogin") end,
   }
 end
 

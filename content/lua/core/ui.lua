@@ -14,7 +14,7 @@
 --     self:Close()                                         -- returns false if nothing is closed: then there is no sound
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it until another scene or match begins: flow.lua fires ("UI", "SceneOrMatchChanged"). On Layer.Hud and
+-- Panels.open("Shop", Layer.Menu) shows it until another scene or match begins: flow.lua fires ("UI", "SceneOrMatchChanged"). On Layer.Hud and
 -- Layer.Screen it belongs to the scene: it also closes when the scene is reloaded ("SceneLeft"), but stays open when a custom room's match begins, which
 -- needs no new scene. With Shop.is_persistent = true it always stays open.
 -- The C# code sets three fields in every table: gameObject, transform, and cs, the object's UILuaPanel or UILuaComponent.
@@ -159,7 +159,7 @@ local is_unprompted = false
 
 -- Creates a panel, passes the arguments after the layer to its function Open, and returns its table; nil if the panel is missing or broken.
 -- If the panel's prototype has a layer, that one is used.
-function Panels.Open(name, layer, ...)
+function Panels.open(name, layer, ...)
   local prototype = _PANEL_LIST[name]
   layer = prototype and prototype.layer or layer
   local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
@@ -179,17 +179,17 @@ end
 
 -- Call this before opening a panel without an action of the player. The panel then ignores keys for a moment, since they are meant for something else,
 -- and its field is_unprompted is true.
-function Panels.MarkNextUnprompted()
+function Panels.mark_next_unprompted()
   EngineApi.EventSystems.EventSystem.current:SetPanelExpected(false)
   is_unprompted = true
 end
 
-function Panels.IsOpen(name)
+function Panels.is_open(name)
   local panel = newest_panels[name]
   return panel ~= nil and panel.gameObject and not panel.is_closing
 end
 
-function Panels.Close(name)
+function Panels.close(name)
   if newest_panels[name] then
     newest_panels[name]:Close()
   end

@@ -34,7 +34,7 @@ end
 function show_next()
   local entry = pending[1]
   if entry and not entry.panel then
-    Panels.MarkNextUnprompted()
+    Panels.mark_next_unprompted()
     entry.panel = entry.open(function(is_yes)
       remove(entry.from)
       if is_yes then
@@ -89,7 +89,7 @@ end)
 Events.add("lobby", "knock", function(guest)
   add {
     from = guest.uuid,
-    open = function(on_answer) return Panels.Open("UIPanelJoinRequest", Layer.Top, guest.name, on_answer) end,
+    open = function(on_answer) return Panels.open("UIPanelJoinRequest", Layer.Top, guest.name, on_answer) end,
     on_accepted = function()
       Rpc.request("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then

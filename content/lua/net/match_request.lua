@@ -58,7 +58,7 @@ function MatchRequest.send(method, body, text, on_failed)
     end
     if answer and not answer.token then
       Events.fire("ui", "hide_wait", "match_request")
-      request.panel = Panels.Open("UIPanelMatching", Layer.Dialog, request.text)
+      request.panel = Panels.open("UIPanelMatching", Layer.Dialog, request.text)
       return
     end
     finish()

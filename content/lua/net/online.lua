@@ -116,7 +116,7 @@ local function show_problem_once(reason)
   if not was_problem_shown then
     was_problem_shown = true
     -- The friends' panel shows it all the time, and a toast would cover its buttons.
-    if not Panels.IsOpen("UIPanelFriends") then
+    if not Panels.is_open("UIPanelFriends") then
       ShowToast(reason)
     end
   end

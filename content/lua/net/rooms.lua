@@ -31,7 +31,7 @@ local is_level_loaded
 Events.add("Battle", "LEVEL_LOADED", function() is_level_loaded = true end)
 
 local function is_room_loading()
-  return not is_level_loaded and not Panels.IsOpen("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.IsOpen("UIPanelDialog")
+  return not is_level_loaded and not Panels.is_open("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.is_open("UIPanelDialog")
 end
 
 -- Joins a room in which the server has reserved a seat.
@@ -52,7 +52,7 @@ function Rooms.enter(room)
   end
   if room.mode == CUSTOM_ROOM then
     is_level_loaded = false
-    Loading.ShowWhile(is_room_loading)
+    Loading.show_while(is_room_loading)
   end
   Bridge[enter_functions[room.mode]](unpack(arguments))
 end
@@ -223,13 +223,13 @@ Events.add("Online", "LOGIN", Rooms.offer_rejoin)
 Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() lost_room = Rooms.current or {} end)
 
 Events.add("Room", "INVITE", function(vid)
-  Panels.Open("UIPanelFriends", Layer.Screen, vid)
+  Panels.open("UIPanelFriends", Layer.Screen, vid)
 end)
 
 Events.add("lobby", "enter", function(room)
   if MatchRequest.finish_if_current(room) then
     -- The next screen shows who is coming.
-    Panels.Close("UIPanelToast")
+    Panels.close("UIPanelToast")
     Rooms.enter(room)
   end
 end)

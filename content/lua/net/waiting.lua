@@ -12,7 +12,7 @@ Events.add("ui", "wait", function(reason)
   active[reason] = id
   CS.Timers.ins:SetTimeoutSteady(SHOW_DELAY, function()
     if active[reason] == id then
-      panel = panel and panel.gameObject and panel or Panels.Open("UIPanelWait", Layer.Top)
+      panel = panel and panel.gameObject and panel or Panels.open("UIPanelWait", Layer.Top)
       -- Until the map has been downloaded, its scene is empty.
       if reason == "map" then
         panel:ShowCentered()

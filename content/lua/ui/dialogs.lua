@@ -1,10 +1,10 @@
 -- Dialogs and toasts, and panels that the C# code opens.
 
 -- The arguments after the layer are passed to the panel's function Open.
-Events.add("UI", "Show", Panels.Open)
-Events.add("UI", "Close", Panels.Close)
+Events.add("UI", "Show", Panels.open)
+Events.add("UI", "Close", Panels.close)
 for _, name in ipairs { "UIPanelTeam1PreLoading", "UIPanelTeam2V2PreLoading" } do
-  Events.add("UI", "Close" .. name, function() Panels.Close(name) end)
+  Events.add("UI", "Close" .. name, function() Panels.close(name) end)
 end
 
 Dialogs = {}
@@ -16,7 +16,7 @@ Dialogs = {}
 -- on_no and on_dismiss are optional. Escape closes it without an answer, and so does the cross, which it has if there are two answers, unless has_cross is
 -- false. is_destructive: yes loses something, so no is the default for Return. layer: over which panels it is shown.
 function Dialogs.open(options)
-  return Panels.Open("UIPanelDialog", options.layer or Layer.Dialog, options)
+  return Panels.open("UIPanelDialog", options.layer or Layer.Dialog, options)
 end
 
 function Dialogs.confirm_quit()
@@ -69,7 +69,7 @@ end
 local function show(options)
   -- The town may have been reloaded while the dialog was open.
   if not is_open(options) then
-    Panels.MarkNextUnprompted()
+    Panels.mark_next_unprompted()
     options.panel = Dialogs.open(options)
   end
 end
@@ -124,7 +124,7 @@ local toast_panel
 -- is_hint: the message only concerns this level or scene, and ends with it. replaces_hints: earlier ones end at once.
 Events.add("ui", "pop_msg", function(message, is_hint, replaces_hints)
   if not toast_panel or not toast_panel.gameObject then
-    toast_panel = Panels.Open("UIPanelToast", Layer.Top)
+    toast_panel = Panels.open("UIPanelToast", Layer.Top)
   end
   -- Moves the toasts in front of the loading screen.
   toast_panel.transform:SetAsLastSibling()

@@ -1,7 +1,7 @@
 -- The loading screen. It shows while steps are waiting, and hides by itself.
 --
---   Loading.Scene("Islands", function() ... end)      -- changes the scene behind the loading screen
---   Loading.AddStep("Sweeping the stage", function() ... end)
+--   Loading.load_scene("Islands", function() ... end)      -- changes the scene behind the loading screen
+--   Loading.add_step("Sweeping the stage", function() ... end)
 Loading = {}
 
 local PROGRESS_FORMAT = "{1}… {0}%"
@@ -25,7 +25,7 @@ local panel
 
 local function get_screen()
   if not panel or not panel.gameObject then
-    panel = Panels.Open("UIPanelLoading", Layer.Top)
+    panel = Panels.open("UIPanelLoading", Layer.Top)
   end
   return panel.cs
 end
@@ -38,7 +38,7 @@ function Loading.is_changing_scene()
 end
 
 -- With repeats, the function is called in each frame until it returns false.
-function Loading.AddStep(text, step, repeats)
+function Loading.add_step(text, step, repeats)
   local screen = get_screen()
   text = Translate(text)
   if repeats then
@@ -58,7 +58,7 @@ local function show()
   end
   local initial_reading_time = reading_time
   panel:SetTranslatedText("Curtain/Tip", tips[tip_index])
-  Loading.AddStep("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
+  Loading.add_step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
   return function()
     local duration = EngineApi.Time.unscaledTime - start
     reading_time = initial_reading_time - duration
@@ -67,23 +67,23 @@ local function show()
 end
 
 -- Covers the current scene as long as is_missing() returns true and no other scene is being loaded.
-function Loading.ShowWhile(is_missing)
+function Loading.show_while(is_missing)
   local must_stay = show()
-  Loading.AddStep("Building the stage", function() return not is_changing_scene and is_missing() end, true)
-  Loading.AddStep("Inviting the guests", must_stay, true)
+  Loading.add_step("Building the stage", function() return not is_changing_scene and is_missing() end, true)
+  Loading.add_step("Inviting the guests", must_stay, true)
 end
 
-function Loading.Scene(name, done)
+function Loading.load_scene(name, done)
   MatchRequest.cancel()
   local operation
   is_changing_scene = true
   local must_stay = show()
-  Loading.AddStep("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
-  Loading.AddStep("Inviting the guests", function()
+  Loading.add_step("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
+  Loading.add_step("Inviting the guests", function()
     is_changing_scene = not operation.isDone or must_stay()
     return is_changing_scene
   end, true)
   if done then
-    Loading.AddStep("Here we go", done)
+    Loading.add_step("Here we go", done)
   end
 end

@@ -15,7 +15,7 @@ local function update_star(item)
   Bridge.SkinGallerySetSpriteVisible(item.id, STAR_LAYER, outfit:Has(item.id) and 1 or 0)
 end
 
-function SkinGallery.Open()
+function SkinGallery.open()
   outfit = CS.Wardrobe.StartPreview()
   local statues = CS.SkinGallerySpriteMgr.ins.transform
   local next_z = 0

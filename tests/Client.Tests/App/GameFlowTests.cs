@@ -47,7 +47,7 @@ public sealed class GameFlowTests : GameTest
         Press(KeyCode.Return);
         RunUntil(() => SceneGameLogin.isInGameLogin);
         // A physics error also ends the tutorial, which isn't in a room.
-        LuaMgr.ins.Eval("Tutorial.Start()");
+        LuaMgr.ins.Eval("Tutorial.start()");
         RunUntil(() => SceneManager.activeScene.name == "MapPreview");
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
@@ -73,7 +73,7 @@ public sealed class GameFlowTests : GameTest
         Game.RunFrames(2);
         for (var loading = 0; loading < 2; loading++)
         {
-            LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
+            LuaMgr.ins!.Eval("Loading.load_scene 'GameLogin'");
             var loadingPanel = UIMgr.ins!.activePanelLst.OfType<UIPanelLoading>().Single();
             var bar = new List<float>();
             RunUntil(() =>

@@ -24,22 +24,22 @@ public sealed class SceneOrderTests : GameTest
         DevConfig.BackGroundMusicMode = 1;
         _visits =
         [
-            ("GameLogin", Script("Loading.Scene 'GameLogin'")),
+            ("GameLogin", Script("Loading.load_scene 'GameLogin'")),
             ("SkinGallery", Script("Events.fire('Game', 'SKIN_GALLERY')")),
             ("GameLogin", Leave),
             ("MapEditorEntry", Script("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')")),
-            ("MapEditorSelectTheme", Script("Loading.Scene 'MapEditorSelectTheme'")),
+            ("MapEditorSelectTheme", Script("Loading.load_scene 'MapEditorSelectTheme'")),
             ("MapEditor", OpenMap),
             ("MapEditorPreview", TestPlayMap),
             ("MapEditor", Leave),
             ("MapEditorEntry", EditorCommands.LeaveWithoutSaving),
-            ("MapMyGallery", Script("Loading.Scene 'MapMyGallery'")),
+            ("MapMyGallery", Script("Loading.load_scene 'MapMyGallery'")),
             ("GameLogin", Leave),
             ("GameLobby", Script("Events.fire('Game', 'START_MATCH', 1, 1)")),
             ("GameLogin", Script("Events.fire('Game', 'LEAVE_MATCH')")),
             ("GameOfflineMode", Script("Events.fire('Game', 'START_TIME_TRIAL', 20)")),
-            ("GameLogin", Script("Loading.Scene 'GameLogin'")),
-            ("MapPreview", Script("Tutorial.Start()")),
+            ("GameLogin", Script("Loading.load_scene 'GameLogin'")),
+            ("MapPreview", Script("Tutorial.start()")),
             ("SkinGallery", Script("Events.fire('Game', 'SKIN_GALLERY')")),
             ("GameLobby", Script("Events.fire('Game', 'START_MATCH', 1, 1)")),
         ];

@@ -34,11 +34,11 @@ public sealed class PictureTests(GameWindow window) : IClassFixture<GameWindow>
     public void TownAndMenuAreDrawn(string language)
     {
         window.Load("GameLogin", static () => PlayerRootScript.self is not null);
-        LuaMgr.ins!.Eval($"Languages.Choose('{language}')");
+        LuaMgr.ins!.Eval($"Languages.choose('{language}')");
         window.Run(2);
         AssertPlayerVisible(DrawScene());
         AssertLabelsVisible("UIPanelHome");
-        LuaMgr.ins.Eval("Panels.Open('UIPanelModes', Layer.Screen)");
+        LuaMgr.ins.Eval("Panels.open('UIPanelModes', Layer.Screen)");
         window.Run(2);
         AssertLabelsVisible("UIPanelModes");
     }

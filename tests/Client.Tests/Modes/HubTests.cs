@@ -204,7 +204,7 @@ public sealed class HubTests : GameTest
     public void EjectedPlayerDoesNotEnterWorkshop()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
-        LuaMgr.ins!.Eval("Loading.Scene = function() end");
+        LuaMgr.ins!.Eval("Loading.load_scene = function() end");
         Game.Run(2);
         Self.MoveHipTo(GameObject.Find("Surprise")!.transform.position + new Vector3(0, 1.2f, 1.6f));
         Game.input.Press(KeyCode.D);
@@ -220,7 +220,7 @@ public sealed class HubTests : GameTest
     public void LeavingWorkshopPortalNotifiesScripts()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_EXIT");
-        LuaMgr.ins!.Eval("Loading.Scene = function() end");
+        LuaMgr.ins!.Eval("Loading.load_scene = function() end");
         Game.Run(2);
         Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
         Game.Run(1.5f);

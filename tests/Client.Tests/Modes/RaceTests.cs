@@ -265,7 +265,7 @@ public sealed class RaceTests : GameTest
         Game.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
         Preferences.SetFloat($"best_run_{Meadow}", 30);
-        LuaMgr.ins!.Eval($"Loading.Scene = function() end TimeTrial.Start({Meadow}) best = TimeTrial.GetBestTime()");
+        LuaMgr.ins!.Eval($"Loading.load_scene = function() end TimeTrial.start({Meadow}) best = TimeTrial.get_best_time()");
         Preferences.DeleteKey($"best_run_{Meadow}");
         Assert.Equal(31, LuaMgr.ins.luaState!.Get<int>("best"));
     }

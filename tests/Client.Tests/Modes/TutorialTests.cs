@@ -53,7 +53,7 @@ public sealed class TutorialTests : GameTest
     {
         StartTutorial();
         // Restarts it while it is running.
-        LuaMgr.ins!.Eval("Tutorial.Start()");
+        LuaMgr.ins!.Eval("Tutorial.start()");
         var before = GameMgr.ins;
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true } match && match != before);
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = weapon, ai = ai });
@@ -167,7 +167,7 @@ public sealed class TutorialTests : GameTest
     {
         Game.Load("GameLogin");
         Game.RunFrames();
-        LuaMgr.ins!.Eval("Tutorial.Start()");
+        LuaMgr.ins!.Eval("Tutorial.start()");
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
     }
 

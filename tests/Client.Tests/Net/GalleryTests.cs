@@ -67,10 +67,10 @@ public sealed class GalleryTests : OnlineTest
     public void DeletedMapsAreNotInGallery()
     {
         GoOnline();
-        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishOrUpdateMap(Islands)}')");
+        LuaMgr.ins!.Eval($"Published.set('17', '{PublishOrUpdateMap(Islands)}')");
         Game.Load("MapMyGallery");
         WaitForMap(previousMatch: null);
-        LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
+        LuaMgr.ins.Eval("Published.remove('17', function() is_gone = true end)");
         Wait(static () => LuaMgr.ins.luaState!.Get<bool>("is_gone"));
         AssertOwnGalleryIsEmpty();
     }
@@ -147,7 +147,7 @@ public sealed class GalleryTests : OnlineTest
         // As if the server ran an older version.
         GuestKeys.IsOldServer = true;
         var id = PublishOrUpdateMap(Islands);
-        LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");
+        LuaMgr.ins!.Eval($"Published.set('17', '{id}')");
         RpcClient.ins.Disconnect(true);
 
         GoOnline();

@@ -232,7 +232,7 @@ public sealed class GatewayTests : OnlineTest
         closed.Dispose();
         ServerAddress.FindOrStartLocalServer = () => Task.FromResult(Address);
         ServerAddress.Chosen = friend;
-        LuaMgr.ins!.Eval("friends = Panels.Open('UIPanelFriends', Layer.Screen)");
+        LuaMgr.ins!.Eval("friends = Panels.open('UIPanelFriends', Layer.Screen)");
         Wait(() => GetText("State") == "The server isn't responding. You can still play offline.", 1 / 60f);
 
         Press();

@@ -17,7 +17,7 @@ public sealed class MapListTests : OnlineTest
         GoOnline();
         var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
         Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = Islands, Uuid = id, Creator = StaticData.uuid, Name = "Hill" }));
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelGallery', Layer.Dialog)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelGallery', Layer.Dialog)");
         Wait(() => FindCard() is not null);
         Assert.Equal("Hill", FindCard()!.transform.Find("Name")!.GetComponent<Text>()!.text);
         FindCard()!.onClick!.Invoke();
@@ -31,7 +31,7 @@ public sealed class MapListTests : OnlineTest
         UIPanelLobbyCustoms.SyncCustom(long.Parse(id));
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => IsShown("One vote a day for each map!"), 1 / 60f);
-        LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
+        LuaMgr.ins.Eval("Panels.open('UIPanelGallery', Layer.Dialog, true)");
         Game.RunFrames(2);
         Assert.Equal("👍 1", FindCard()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
@@ -53,7 +53,7 @@ public sealed class MapListTests : OnlineTest
     public void ScrollingLoadsPagesAndListKeepsPosition(int framesPerSecond)
     {
         LuaMgr.ins!.Eval("""
-            MapPicture.Show = function() end
+            MapPicture.show = function() end
             pages = 0
             -- Drops all other requests: a login would reload the list.
             Rpc.request = function(method, body, done)
@@ -67,7 +67,7 @@ public sealed class MapListTests : OnlineTest
               pages = body.page + 1
               done { rows = rows, more = true }
             end
-            Panels.Open('UIPanelGallery', Layer.Dialog)
+            Panels.open('UIPanelGallery', Layer.Dialog)
             """);
         Game.RunFrames(2);
         Game.input.MoveMouse(new Vector2(Screen.width, Screen.height) / 2);
@@ -87,7 +87,7 @@ public sealed class MapListTests : OnlineTest
             EngineApi.Object.Destroy(panel.gameObject)
             """);
         Game.RunFrames(2);
-        LuaMgr.ins.Eval("Panels.Open('UIPanelGallery', Layer.Dialog, true)");
+        LuaMgr.ins.Eval("Panels.open('UIPanelGallery', Layer.Dialog, true)");
         Game.RunFrames(2);
         Assert.Equal(seen, GetVisibleMaps());
     }
@@ -96,7 +96,7 @@ public sealed class MapListTests : OnlineTest
     public void FailedPageIsRequestedAgain()
     {
         LuaMgr.ins!.Eval("""
-            MapPicture.Show = function() end
+            MapPicture.show = function() end
             local tries = 0
             Rpc.request = function(method, body, done)
               if method == 'map.list' then
@@ -104,7 +104,7 @@ public sealed class MapListTests : OnlineTest
                 done(tries ~= 2 and { rows = { { id = tostring(body.page), name = 'Map', creator = 1, like = 0 } }, more = true } or nil)
               end
             end
-            Panels.Open('UIPanelGallery', Layer.Dialog)
+            Panels.open('UIPanelGallery', Layer.Dialog)
             GalleryList.panel:LoadNextPage()
             GalleryList.panel:LoadNextPage()
             """);
@@ -119,7 +119,7 @@ public sealed class MapListTests : OnlineTest
         Preferences.SetString("map_owner", "88");
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelMyMaps', Layer.Dialog)");
         Game.RunFrames(2);
         // Backs the map up to the server.
         Button("UIMyMapCard", "BackUp").onClick!.Invoke();
@@ -155,13 +155,13 @@ public sealed class MapListTests : OnlineTest
     {
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelMyMaps', Layer.Dialog)");
         Game.RunFrames(2);
         Press("Publish");
         Wait(static () =>
         {
             // The map's number in the gallery; nil until it is published.
-            LuaMgr.ins.Eval("number = Published.GetNumber('17')");
+            LuaMgr.ins.Eval("number = Published.get_number('17')");
             return LuaMgr.ins.luaState!.Get<string>("number") is not null;
         });
         Assert.NotEqual("", SendRequest("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));

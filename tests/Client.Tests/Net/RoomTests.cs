@@ -86,7 +86,7 @@ public sealed class RoomTests : OnlineTest
     /// <summary>If the search for a match continued, the match would start within seconds.</summary>
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
-    [InlineData("Tutorial.Start()", "MapPreview")]
+    [InlineData("Tutorial.start()", "MapPreview")]
     // No other activity: the player cancels the search.
     [InlineData("MatchRequest.cancel_and_leave()", "GameLogin")]
     public void OtherActivityCancelsMatchmaking(string script, string scene)

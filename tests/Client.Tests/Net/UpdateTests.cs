@@ -46,7 +46,7 @@ public sealed class UpdateTests : OnlineTest
     public void RunningGameInstallsRepairsAndRemovesUpdate()
     {
         // With the loading screen, like players.
-        LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
+        LuaMgr.ins!.Eval("Loading.load_scene('GameLogin')");
         Wait(() => SceneManager.activeScene.name == "GameLogin" && IsLoggedIn(), 1 / 60f);
         // Makes sure that the tables of pieces are loaded, since the update changes them.
         Assert.Null(GameConfig.instance.GetComponentConfig(99));
@@ -220,7 +220,7 @@ public sealed class UpdateTests : OnlineTest
                 local Start = Panel "UIPanelStart"
                 function Start:Awake()
                   Events.add("Scene", "LOADED", function() error "a bad answer" end)
-                  self:OnClick("Adventure", function() self:Close(function() Loading.Scene("GameLogin") end) end)
+                  self:OnClick("Adventure", function() self:Close(function() Loading.load_scene("GameLogin") end) end)
                 end
                 """));
         RestartHandler.RestartForHotUpdate();
@@ -286,7 +286,7 @@ public sealed class UpdateTests : OnlineTest
     {
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
-        LuaMgr.ins!.Eval("settings = Panels.Open('UIPanelSettings2', Layer.Menu)");
+        LuaMgr.ins!.Eval("settings = Panels.open('UIPanelSettings2', Layer.Menu)");
         DevConfig.WillRebotClient = true;
         Game.Run(5);
         Assert.True(DevConfig.WillRebotClient);

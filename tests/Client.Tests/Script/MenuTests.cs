@@ -77,7 +77,7 @@ public sealed class MenuTests : GameTest
     {
         ControlPlacement[] placements = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlacement(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
         ControlLayout.Save(placements);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelTouchControls', Layer.Top)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelTouchControls', Layer.Top)");
         Game.Run(1);
         Assert.Equal(placements, MovementUIMgr.ins!.Icons.Select(static icon => icon.Placement));
     }
@@ -86,8 +86,8 @@ public sealed class MenuTests : GameTest
     public void MatchStartClosesPanels()
     {
         LuaMgr.ins!.Eval("""
-            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud):Back()
-            Panels.Open('UIPanelFriends', Layer.Screen, '17')
+            Panels.open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud):Back()
+            Panels.open('UIPanelFriends', Layer.Screen, '17')
             Events.fire('battle', 'JoinOrCreateClose')
             Events.fire('Battle', 'LEVEL_LOADED')
             """);
@@ -99,8 +99,8 @@ public sealed class MenuTests : GameTest
     public void DisconnectHidesWaitingNotices()
     {
         LuaMgr.ins!.Eval("""
-            Panels.Open('UIPanelBattle', Layer.Hud)
-            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)
+            Panels.open('UIPanelBattle', Layer.Hud)
+            Panels.open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)
             """);
         LuaMgr.ins.Eval("Events.fire('battle', 'JoinOrCreateCountDown', 5) Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
         Assert.Equal((true, true), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
@@ -121,7 +121,7 @@ public sealed class MenuTests : GameTest
             function Rpc.request(what, _, done)
               if what == 'room.list' then done({ rooms = { { vid = '17', name = 'Home', players = 1, seats = 4 } } }) end
             end
-            Panels.Open('UIPanelFriends', Layer.Screen, nil, 6)
+            Panels.open('UIPanelFriends', Layer.Screen, nil, 6)
             """);
         Assert.Empty(Errors);
     }
@@ -132,7 +132,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
             function Rpc.request() end
-            friends = Panels.Open('UIPanelFriends', Layer.Screen)
+            friends = Panels.open('UIPanelFriends', Layer.Screen)
             """);
         // There is no other server to go to.
         Assert.Null(GameObject.Find("UIPanelFriends/Window/Server/Switch"));
@@ -181,7 +181,7 @@ public sealed class MenuTests : GameTest
             for i = 1, 5 do
               Chat.messages[i] = { name = 'Ann', text = ('ab '):rep(11 + i % 2) }
             end
-            Panels.Open('UIPanelFriends', Layer.Screen)
+            Panels.open('UIPanelFriends', Layer.Screen)
             """);
         Game.Run(0.5f);
         Assert.Equal(0, GameObject.Find("UIPanelFriends/Window/Chat/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
@@ -190,7 +190,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void MovementKeysDontFocusChat()
     {
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
         Game.Run(1);
         Game.input.Press(KeyCode.A);
         Game.RunFrames(2);
@@ -203,7 +203,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void ChatStaysVisibleWhileTyping()
     {
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Hud)");
         var corner = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Corner")!;
         corner.transform.Find("ChatInput")!.GetComponent<EngineApi.UI.InputField>()!.ActivateInputField();
         Game.Run(1);
@@ -220,7 +220,7 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("""
             function Chat.send(text, _, on_failed) heard, fail = heard .. text, on_failed end
-            friends = Panels.Open('UIPanelFriends', Layer.Screen)
+            friends = Panels.open('UIPanelFriends', Layer.Screen)
             field = friends:Get('Window/ChatInput', EngineApi.UI.InputField)
             field:ActivateInputField()
             """);
@@ -245,7 +245,7 @@ public sealed class MenuTests : GameTest
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Game.RunFrames(3);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelSettings2', Layer.Menu, true):Leave()");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelSettings2', Layer.Menu, true):Leave()");
         Assert.Equal(["UIPanelDialog"], FindOpen("UIPanelDialog"));
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
         Game.Run(1);
@@ -258,7 +258,7 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Game.RunFrames(3);
         LuaMgr.ins!.Eval("""
-            Panels.Open('UIPanelSettings2', Layer.Menu)
+            Panels.open('UIPanelSettings2', Layer.Menu)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
         Assert.Equal("UIPanelDialog", Client.Ui.UIMgr.ins!.activePanelLst[0].name);
@@ -272,7 +272,7 @@ public sealed class MenuTests : GameTest
         Game.Run(1);
         LuaMgr.ins!.Eval("""
             function Rooms.accept_invitation() heard = 'yes' end
-            Panels.Open('UIPanelRebindKey', Layer.Top, 'Walk left', 0, 0)
+            Panels.open('UIPanelRebindKey', Layer.Top, 'Walk left', 0, 0)
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
         Game.Run(2);
@@ -344,7 +344,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void TooltipsAppearInFrontOfPanels()
     {
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelMyMaps', Layer.Dialog)");
         Game.RunFrames(2);
         var panel = Object.FindObjectsOfType<Client.Ui.UILuaPanel>().First(static open => open.gameObject.name == "UIPanelMyMaps").GetComponent<Canvas>()!;
         var hovered = panel.gameObject.AddComponent<Client.Ui.ToolTip>();
@@ -360,7 +360,7 @@ public sealed class MenuTests : GameTest
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Game.RunFrames(3);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        LuaMgr.ins!.Eval("Panels.open('UIPanelMyMaps', Layer.Dialog)");
         foreach (var (scene, isOpen) in new[] { ("MapEditorSelectTheme", false), ("MapEditorEntry", true), ("GameLogin", false), ("MapEditorEntry", false) })
         {
             Client.Data.SceneMgr.LoadLevel(scene);

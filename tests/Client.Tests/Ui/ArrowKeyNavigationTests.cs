@@ -14,7 +14,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
         // The log isn't checked: some panels log errors when they are opened alone, without the data that they show.
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
-            Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
+            Run($"pcall(Panels.open, '{screen}', Layer.Menu)");
             Game.Run(1);
             if (EventSystem.current!.navigationRoot is { } root && root.name == screen)
             {
@@ -32,7 +32,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     [Fact]
     public void DownKeyOnLevelSelectsGoButton()
     {
-        Run("Panels.Open('UIPanelModes', Layer.Menu)");
+        Run("Panels.open('UIPanelModes', Layer.Menu)");
         Game.Run(1);
         var levels = Screens.activePanelLst[0].transform.Find("Levels")!.GetComponentsInChildren<Toggle>();
         Assert.All(levels, static level => Assert.Equal("Go", level.FindSelectableOnDown()?.name));
@@ -41,7 +41,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     [Fact]
     public void TabEntersEachListOnce()
     {
-        Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
+        Run("Panels.open('UIPanelSettings2', Layer.Menu)");
         Game.Run(1);
         var lists = new List<ScrollRect?>();
         for (GameObject? at = null; lists.Count < 30 && (at = EventSystem.current!.keyboardFocus.FindNext(at)) is not null;)

@@ -44,10 +44,10 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void UnexpectedDialogIgnoresEarlyInput()
     {
-        // Panels.MarkNextUnprompted marks the next panel as one that the player hasn't asked for. The delay also applies to the second dialog.
+        // Panels.mark_next_unprompted marks the next panel as one that the player hasn't asked for. The delay also applies to the second dialog.
         for (var i = 0; i < 2; i++)
         {
-            Run("answer = nil Panels.MarkNextUnprompted() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
+            Run("answer = nil Panels.mark_next_unprompted() Panels.open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
             Game.Run(0.4f);
             Click(Find<Button>(Dialog, "Window/Buttons/Yes"));
             Tap(KeyCode.Escape);
@@ -62,10 +62,10 @@ public sealed class DialogTests : ScreenTest
     public void InputDelayRestartsAfterLoadingScreen()
     {
         Run("""
-            Panels.MarkNextUnprompted()
-            Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end })
+            Panels.mark_next_unprompted()
+            Panels.open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end })
             is_loading = true
-            Loading.AddStep('', function() return is_loading end, true)
+            Loading.add_step('', function() return is_loading end, true)
             """);
         Game.Run(2);
         Run("is_loading = false");
@@ -89,7 +89,7 @@ public sealed class DialogTests : ScreenTest
             Object.Destroy(plugInPanels);
             return true;
         };
-        Run("Panels.MarkNextUnprompted() Panels.Open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
+        Run("Panels.mark_next_unprompted() Panels.open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
         Game.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Escape);
@@ -103,7 +103,7 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void KeysOverVideoReachOnlyVideo()
     {
-        Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
+        Run("Panels.open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_dismiss = function() answer = 'no' end })");
         Game.Run(2);
         var video = Template.Load("UI/video.template").Instantiate();
         Game.Run(2);

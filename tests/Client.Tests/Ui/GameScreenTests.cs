@@ -18,9 +18,9 @@ public sealed class GameScreenTests : ScreenTest
     public void ReturnKeyStartsAGame()
     {
         Run("""
-            Events.add('Game', 'GO_TO_HUB', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'GO_TO_HUB', function() Panels.open('UIPanelModes', Layer.Screen) end)
             Events.add('Game', 'START_MATCH', function(mode, level) started = mode .. ' ' .. level end)
-            Panels.Open('UIPanelStart', Layer.Screen)
+            Panels.open('UIPanelStart', Layer.Screen)
             """);
         Game.Run(1);
         Tap(KeyCode.Return);
@@ -39,8 +39,8 @@ public sealed class GameScreenTests : ScreenTest
     public void KeyboardFocusResetsPerScreen()
     {
         Run("""
-            Panels.Open('UIPanelStart', Layer.Screen)
-            Events.add('Game', 'GO_TO_HUB', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Panels.open('UIPanelStart', Layer.Screen)
+            Events.add('Game', 'GO_TO_HUB', function() Panels.open('UIPanelModes', Layer.Screen) end)
             Events.add('Game', 'START_MATCH', function() started = true end)
             """);
         Game.Run(0.5f);
@@ -96,7 +96,7 @@ public sealed class GameScreenTests : ScreenTest
     public void KeyCanBeReboundByKeyboard()
     {
         const string Panel = "UIPanelSettings2";
-        Run($"Panels.Open('{Panel}', Layer.Menu)");
+        Run($"Panels.open('{Panel}', Layer.Menu)");
         Game.Run(1);
         var key = Find<Transform>(Panel, "Window/Keys/List/Viewport/Content/Rows").GetChild(2).Find("Keys")!.GetChild(0).gameObject;
         EventSystem.current!.SetSelectedGameObject(key);
@@ -116,7 +116,7 @@ public sealed class GameScreenTests : ScreenTest
     public void HeartsAreOrderedBySeat()
     {
         Run("""
-            Panels.Open('UIPanelHearts', Layer.Menu)
+            Panels.open('UIPanelHearts', Layer.Menu)
             for _, seat in ipairs { 3, 1, 4, 2 } do
               Events.fire('uib', 'WildMelleMode_RefreshData', ('{"uuid":"%d","seat":%d,"role_name":"%d","heart":5}'):format(seat, seat, seat))
             end
@@ -132,10 +132,10 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run("""
             left = 2
-            Loading.AddStep('one', function() end)
-            Loading.AddStep('two', function() left = left - 1 return left > 0 end, true)
-            Loading.AddStep('three', function() end)
-            Loading.AddStep('four', function() end)
+            Loading.add_step('one', function() end)
+            Loading.add_step('two', function() left = left - 1 return left > 0 end, true)
+            Loading.add_step('three', function() end)
+            Loading.add_step('four', function() end)
             """);
         var panel = Screens.activePanelLst[0];
         var curtain = panel.transform.Find("Curtain")!.gameObject;
@@ -158,7 +158,7 @@ public sealed class GameScreenTests : ScreenTest
         var last = "";
         for (var i = 0; i < 12; i++)
         {
-            Run("Loading.ShowWhile(function() return false end)");
+            Run("Loading.show_while(function() return false end)");
             Game.Run(ShownSeconds);
             var tip = Text("UIPanelLoading", "Curtain/Tip");
             Assert.True(tip == last || last == "" || seconds[last] > ReadingTime.Of(last));
@@ -178,17 +178,17 @@ public sealed class GameScreenTests : ScreenTest
             -- With these, there are more settings.
             EngineApi.Preferences.SetInt('ShowTouchControls', 1)
             local other = '{language}' == 'Chinese' and 'English' or 'Chinese'
-            Languages.Choose(other)
-            Panels.Open('UIPanelStart', Layer.Screen)
-            Panels.Open('UIPanelHome', Layer.Screen)
-            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Screen)
-            Panels.Open('UIPanelSettings2', Layer.Menu, true, true, false, '17')
+            Languages.choose(other)
+            Panels.open('UIPanelStart', Layer.Screen)
+            Panels.open('UIPanelHome', Layer.Screen)
+            Panels.open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Screen)
+            Panels.open('UIPanelSettings2', Layer.Menu, true, true, false, '17')
             """);
         Game.Run(0.5f);
         Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language).isOn = true;
         Run("""
-            Panels.Open('UIPanelModes', Layer.Screen)
-            Panels.Open('UIPanelGalleryMenu', Layer.Hud, true)
+            Panels.open('UIPanelModes', Layer.Screen)
+            Panels.open('UIPanelGalleryMenu', Layer.Hud, true)
             for _, mode in ipairs(Modes) do
               CS.UIResourcesLoader.ins:LoadLuaComponent('UIModeCard', true, CS.UIMgr.ins.activePanelLst[0].transform, false):Show(mode, nil, print)
             end
@@ -207,7 +207,7 @@ public sealed class GameScreenTests : ScreenTest
     [Fact]
     public void BotsHaveChineseNames()
     {
-        Run("Languages.Choose('Chinese')");
+        Run("Languages.choose('Chinese')");
         var names = ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names;
         Assert.All(names, static name => Assert.Matches(@"^\p{IsCJKUnifiedIdeographs}+$", Language.Translate(name)));
         Assert.NotEmpty(names);
@@ -229,7 +229,7 @@ public sealed class GameScreenTests : ScreenTest
     public void NamesOfAwaitedPlayersDontWrap(string language, string request)
     {
         Run($$"""
-            Languages.Choose('{{language}}')
+            Languages.choose('{{language}}')
             Online.me = { uuid = 1 }
             function Rpc.request(_, body, done)
               wish = body.wish
@@ -248,12 +248,12 @@ public sealed class GameScreenTests : ScreenTest
     [InlineData("English")]
     public void TextsFitTheirControls(string language)
     {
-        Run($"Languages.Choose('{language}')");
+        Run($"Languages.choose('{language}')");
         List<string> tooLong = [];
         // Some panels log errors when they are opened alone, without the data that they show.
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
-            Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
+            Run($"pcall(Panels.open, '{screen}', Layer.Menu)");
             Game.Run(0.5f);
             tooLong.AddRange(Object.FindObjectsOfType<Text>().Where(IsTooLong).Select(text => $"{screen}: {text.text}"));
             Screens.DestroyPanel(screen!);

@@ -25,7 +25,7 @@ public sealed class PanelLeakTests : ScreenTest
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference OpenAndClose(string? screen)
     {
-        Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
+        Run($"pcall(Panels.open, '{screen}', Layer.Menu)");
         Game.Run(0.5f);
         var panel = Screens.activePanelLst.Find(open => open.name == screen);
         Screens.DestroyPanel(screen!);

@@ -23,7 +23,7 @@ function Card:OnViewShow(index)
   self:Get("Delete"):SetActive(list.kind == "mine" or self.is_backup)
   self:Get("Likes"):SetActive(not self.is_backup)
   self:SetText("Likes", "👍 " .. CS.Utils.GetMapInfoLikeShowString(row.like))
-  MapPicture.Show(self, function(done)
+  MapPicture.show(self, function(done)
     if self.is_backup then
       Bridge.MapCaptureAsyncGetSpriteBackup(row.url, done, MapPicture.WIDTH, MapPicture.HEIGHT)
     else
@@ -33,7 +33,7 @@ function Card:OnViewShow(index)
 end
 
 function Card:OnDestroy()
-  MapPicture.Release(self)
+  MapPicture.release(self)
 end
 
 function Card:PlayOrRestore()
@@ -68,7 +68,7 @@ function Card:Remove()
           ShowToast(Online.offline_reason())
         end
         if is_gone and list.kind == "mine" then
-          Published.Forget(row.id)
+          Published.forget(row.id)
         end
         if is_gone and list == GalleryList and list.panel.gameObject then
           list.panel:Reload()

@@ -4,7 +4,7 @@ local KeyButton = Component "UIKeyButton"
 local NORMAL_COLOR, SHARED_COLOR = EngineApi.Color.New(1, 0.97, 0.93, 1), EngineApi.Color.New(1, 0.42, 0.5, 1)
 
 function KeyButton:Awake()
-  self:OnClick("", function() Panels.Open("UIPanelRebindKey", Layer.Top, self.action_name, self.action, self.slot) end)
+  self:OnClick("", function() Panels.open("UIPanelRebindKey", Layer.Top, self.action_name, self.action, self.slot) end)
 end
 
 function KeyButton:Show(binding, action, slot)

@@ -20,7 +20,7 @@ function Card:Awake()
     end
   end)
   self:OnClick("Publish", function()
-    Editor.Publish(self.id, function()
+    Editor.publish(self.id, function()
       if self.gameObject then
         self:ShowName()
         self:ShowPublishLabel()
@@ -40,7 +40,7 @@ function Card:Delete()
       list.panel:Refresh()
     end
   end
-  local is_published, is_online = Published.GetNumber(id) ~= nil, Online.me ~= nil
+  local is_published, is_online = Published.get_number(id) ~= nil, Online.me ~= nil
   local consequence = not is_published and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
     or "It will be gone from this computer for good. The server isn't responding, so it stays in the gallery."
@@ -51,7 +51,7 @@ function Card:Delete()
         delete()
         return
       end
-      Published.Remove(id, function(failure)
+      Published.remove(id, function(failure)
         if failure then
           ShowToast(Online.offline_reason())
         else
@@ -68,7 +68,7 @@ function Card:StartRenderReuseScrollViewItem(index)
   self:Get("Name", EngineApi.UI.InputField):DeactivateInputField()
   self.id = MyMapList.ids[index - 1]
   self:ShowName()
-  MapPicture.Show(self, function(done)
+  MapPicture.show(self, function(done)
     Bridge.MapCaptureAsyncGetSpriteMapTmp(self.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
   end)
   self:ShowPublishLabel()
@@ -87,9 +87,9 @@ function Card:ShowName()
 end
 
 function Card:ShowPublishLabel()
-  self:SetTranslatedText("Publish/Label", Published.GetNumber(self.id) and "🌍 Update" or "🌍 Publish")
+  self:SetTranslatedText("Publish/Label", Published.get_number(self.id) and "🌍 Update" or "🌍 Publish")
 end
 
 function Card:OnDestroy()
-  MapPicture.Release(self)
+  MapPicture.release(self)
 end

@@ -61,7 +61,7 @@ end
 function Battle:ShowTime(_, left)
   self:Get("Clock"):SetActive(true)
   local time = self:Get("Clock/Time", EngineApi.UI.Text)
-  time.text = Utils.FormatClock(left)
+  time.text = Utils.format_clock(left)
   time.color = left <= LOW_TIME and EngineApi.Color.New(1, 0.77, 0.24, 1) or EngineApi.Color.New(1, 0.97, 0.93, 1)
 end
 
@@ -71,7 +71,7 @@ end
 
 -- Before the first level, a panel introduces all players. A notice behind it would only flash up when that panel closes.
 function Battle:AddJoinNotice(name)
-  if not Panels.IsOpen(CS.LuaCodeBridge.GetMode().IntroPanel) then
+  if not Panels.is_open(CS.LuaCodeBridge.GetMode().IntroPanel) then
     self:AddNotice(Translate("{0} has joined", name), NOTICE_DURATION, true)
   end
 end

@@ -6,11 +6,11 @@ local HINT_DURATION = 20
 CS.DevConfig.IsRuntimeLite = false
 
 function Home:Awake()
-  self:OnClick("Corner/Settings", function() Panels.Open("UIPanelSettings2", Layer.Menu) end)
-  self:OnClick("Wardrobe/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
-  self:OnClick("Friends/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
+  self:OnClick("Corner/Settings", function() Panels.open("UIPanelSettings2", Layer.Menu) end)
+  self:OnClick("Wardrobe/Open", function() Panels.open("UIPanelWardrobe", Layer.Screen) end)
+  self:OnClick("Friends/Open", function() Panels.open("UIPanelFriends", Layer.Screen) end)
   self:OnClick("Workshop/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
-  self:OnClick("Tutorial/Open", Tutorial.Start)
+  self:OnClick("Tutorial/Open", Tutorial.start)
   self:ShowKeyHints()
   self:Listen("Settings", "KEYS_CHANGED", self.ShowKeyHints)
   self:After(HINT_DURATION, function() self:Get("Keys", CS.EntranceAnimation):PlayExit() end)

@@ -13,7 +13,7 @@ function MapMenu:Awake()
   self:OnClick("Window/Discard", self.LeaveWithoutSaving)
   self:OnClick("Window/Leave", self.SaveAndLeave)
   self.picture_path = "Window/Picture"
-  MapPicture.Show(self, function(done)
+  MapPicture.show(self, function(done)
     Bridge.MapCaptureTryAsyncGetSpriteCurrentEditMap(done, MapPicture.WIDTH, MapPicture.HEIGHT)
   end)
   self:ShowState()
@@ -27,7 +27,7 @@ function MapMenu:BindField(path, text, on_changed)
 end
 
 function MapMenu:ShowState()
-  local number = Published.GetNumber(CS.EditorCommands.EditedId)
+  local number = Published.get_number(CS.EditorCommands.EditedId)
   self:SetTranslatedText("Window/State", number and Translate("Published as # {0}. Update it when you change it.", number)
     or "Only you have this map so far.")
   self:SetTranslatedText("Window/Publish/Label", number and "🌍 Update" or "🌍 Publish")
@@ -41,7 +41,7 @@ function MapMenu:Save()
 end
 
 function MapMenu:Publish()
-  Editor.PublishEdited(function()
+  Editor.publish_edited(function()
     if self.gameObject then
       self:Get("Window/Name", UI.InputField).text = Bridge.MapEditorTyrGetCurrentEditName()
       self:ShowState()
@@ -72,5 +72,5 @@ function MapMenu:Back()
 end
 
 function MapMenu:OnDestroy()
-  MapPicture.Release(self)
+  MapPicture.release(self)
 end

@@ -11,7 +11,7 @@ local Preferences, NavigationMode = EngineApi.Preferences, EngineApi.UI.Navigati
 function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Middle/Go", self.StartMatch)
-  self:OnClick("Friends/Invite", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
+  self:OnClick("Friends/Invite", function() Panels.open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
   self:Listen("Room", "ENTER", self.Close)
   -- Each press adds a rival; after the maximum it begins again with one.
   self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.max_rivals and self.rivals + 1 or 1) end)

@@ -7,7 +7,7 @@ local MAX_POSTER_MAPS = 5
 
 function MyMaps:Awake()
   self:OnClick("Window/Close", self.Back)
-  self:OnClick("Window/New", function() Loading.Scene("MapEditorSelectTheme") end)
+  self:OnClick("Window/New", function() Loading.load_scene("MapEditorSelectTheme") end)
   self:OnClick("Window/Poster", self.MakePoster)
 end
 

@@ -2,9 +2,9 @@ local SelectTheme = Panel "UIPanelSelectTheme"
 
 function SelectTheme:Awake()
   self:OnClick("Left/Back", self.Back)
-  self:OnClick("Middle/Mine", function() Panels.Open("UIPanelMyMaps", Layer.Dialog) end)
+  self:OnClick("Middle/Mine", function() Panels.open("UIPanelMyMaps", Layer.Dialog) end)
 end
 
 function SelectTheme:Back()
-  Loading.Scene("MapEditorEntry")
+  Loading.load_scene("MapEditorEntry")
 end

@@ -135,7 +135,7 @@ function Settings:BindTouchControls()
     CS.UIMovementUI.Refresh()
     Events.fire("Settings", "KEYS_CHANGED")
   end)
-  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelTouchControls", Layer.Top) end)
+  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.open("UIPanelTouchControls", Layer.Top) end)
   self:BindChoices("Walk", { "Arrows", "Stick" }, Preferences.GetInt("OperationSetting") == 1 and 1 or 2, function(look)
     Preferences.SetInt("OperationSetting", look)
     Bridge.SettingsSyncMovementUI()
@@ -153,9 +153,9 @@ end
 function Settings:BindLanguage()
   local group = self:Get(ROWS .. "Language", UI.ToggleGroup)
   for _, name in ipairs(Languages) do
-    local choice = self:BindToggle(ROWS .. "Language/" .. name, name == Languages.Current(), function(is_on)
+    local choice = self:BindToggle(ROWS .. "Language/" .. name, name == Languages.current(), function(is_on)
       if is_on then
-        Languages.Choose(name)
+        Languages.choose(name)
       end
     end)
     choice.group = group
@@ -176,8 +176,8 @@ function Settings:Leave()
     return self:Close(self.on_leave_room)
   end
   local title, detail = "Leave the match?", "The others will go on without you."
-  if TimeTrial.IsRunning() then
-    title, detail = "Enough running?", TimeTrial.GetBestTime() > 0 and "This run won't count. Your best one does." or "This run won't count."
+  if TimeTrial.is_running() then
+    title, detail = "Enough running?", TimeTrial.get_best_time() > 0 and "This run won't count. Your best one does." or "This run won't count."
   end
   Dialogs.open {
     layer = Layer.Top, title = title, detail = detail, yes = "Leave", no = "Stay", is_destructive = true,

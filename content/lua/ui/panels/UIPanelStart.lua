@@ -6,7 +6,7 @@ function Start:Awake()
   self:OnClick("PlayButton/Pulse/Play", function()
     self:Close(function() Events.fire("Game", "GO_TO_HUB") end)
   end)
-  self:OnClick("Corner/Settings", function() Panels.Open("UIPanelSettings2", Layer.Menu) end)
+  self:OnClick("Corner/Settings", function() Panels.open("UIPanelSettings2", Layer.Menu) end)
   self:OnClick("Leave/Quit", self.Back)
 end
 

@@ -4,7 +4,7 @@ local TimeTrialPanel = Panel "UIPanelTimeTrial"
 local CELEBRATION_DURATION = 2.3
 
 function TimeTrialPanel:Awake()
-  self:OnClick("Settings/Button", TimeTrial.Pause)
+  self:OnClick("Settings/Button", TimeTrial.pause)
   self:Listen("TimeTrial", "TARGET_TIME", function(_, stars, time)
     self:SetText("TargetTime", Translate("{0} until {1}", ("★"):rep(stars), time))
   end)

@@ -22,7 +22,7 @@ end
 function TutorialPanel:Awake()
   -- The first hint appears where matches show their countdown.
   EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
-  self:OnClick("Leave/Button", Tutorial.ConfirmLeave)
+  self:OnClick("Leave/Button", Tutorial.confirm_leave)
   self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.EntranceAnimation):PlayExit() end)
   for name, hint in pairs(hints) do
     self:Listen("ui", "guide_Show" .. name, function(_, position) self:ShowHint(hint, position) end)
@@ -66,13 +66,13 @@ function TutorialPanel:ShowPraise(text)
 end
 
 function TutorialPanel:ShowFinishDialog()
-  local function go_to_town() Loading.Scene("GameLogin") end
+  local function go_to_town() Loading.load_scene("GameLogin") end
   local function get_key_name(action) return CS.KeyNames.Of(CS.KeyMap.All[action].Keys[0]) end
   local tips = has_touch_controls() and "Two more tricks: pull the left stick down to duck under punches, and jump off walls, too."
     or Translate("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.",
       get_key_name(3), get_key_name(2), get_key_name(7))
   Dialogs.open {
     title = "You can fight!", detail = tips, yes = "Into the game", no = "Once more",
-    on_yes = go_to_town, on_no = Tutorial.Start, on_dismiss = go_to_town,
+    on_yes = go_to_town, on_no = Tutorial.start, on_dismiss = go_to_town,
   }
 end

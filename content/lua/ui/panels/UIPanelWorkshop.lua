@@ -2,10 +2,10 @@ local Workshop = Panel "UIPanelWorkshop"
 
 function Workshop:Awake()
   self:OnClick("Left/Back", self.Back)
-  self:OnClick("Right/Mine", function() Panels.Open("UIPanelMyMaps", Layer.Dialog) end)
-  self:OnClick("Find/Maps", function() Panels.Open("UIPanelGallery", Layer.Dialog) end)
+  self:OnClick("Right/Mine", function() Panels.open("UIPanelMyMaps", Layer.Dialog) end)
+  self:OnClick("Find/Maps", function() Panels.open("UIPanelGallery", Layer.Dialog) end)
 end
 
 function Workshop:Back()
-  Loading.Scene("GameLogin")
+  Loading.load_scene("GameLogin")
 end

@@ -10,7 +10,7 @@ public static class PlayerNameList
 
     /// <summary>The nicknames in the player's language.</summary>
     public static List<string> GetPlayerNameList() =>
-        [.. (ContentFiles.ReadText($"Config/nicknames_{(IScriptHost.Live?.CallTextFunction("Languages.Current", "") ?? "Chinese")}.txt") ?? "")
+        [.. (ContentFiles.ReadText($"Config/nicknames_{(IScriptHost.Live?.CallTextFunction("Languages.current", "") ?? "Chinese")}.txt") ?? "")
             .Split('\n', StringSplitOptions.RemoveEmptyEntries)];
 
     /// <summary>Saves a random nickname as the player's name, and returns it.</summary>
