@@ -10,7 +10,7 @@ public sealed partial class DevConfig
     public static readonly bool IsDebug = false;
 
     // The build's identity.
-    public static string Version = "1.143";
+    public static string Version = "1.144";
 
     /// <summary>Whether the build is for an app platform with its own accounts and statistics.</summary>
     public static bool __IS_TOUTIAO_PLATFORM = false;
