@@ -12,7 +12,14 @@ public static class Clipboard
 
     public static string text
     {
-        get => Object.scriptContext.sandbox is not null ? "" : Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_internalText;
+        get
+        {
+            if (Object.scriptContext.sandbox is not null)
+            {
+                return "";
+            }
+            return Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_internalText;
+        }
         set
         {
             if (Object.scriptContext.sandbox is not null)

@@ -123,7 +123,10 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         var sum = 0L;
         foreach (var (item, bytes) in _tracked)
         {
-            sum += item.Target is { } alive ? bytes >= 0 ? bytes : GetSize(alive) : 0;
+            if (item.Target is { } alive)
+            {
+                sum += bytes >= 0 ? bytes : GetSize(alive);
+            }
         }
         return Math.Max(sum, _retainedBytes);
     }

@@ -6,6 +6,13 @@ public sealed class LuaException(string message, string scriptTrace = "", Except
     /// <summary>The script functions that were running, innermost first, one a line.</summary>
     public string ScriptTrace { get; } = scriptTrace;
 
-    public override string ToString() =>
-        ScriptTrace.Length == 0 ? base.ToString() : $"{Message}\nscript:\n{ScriptTrace}{(InnerException is null ? "" : "\n" + InnerException)}";
+    public override string ToString()
+    {
+        if (ScriptTrace.Length == 0)
+        {
+            return base.ToString();
+        }
+        var text = $"{Message}\nscript:\n{ScriptTrace}";
+        return InnerException is null ? text : $"{text}\n{InnerException}";
+    }
 }

@@ -97,7 +97,9 @@ internal static unsafe class LuaHostFunctions
     {
         var list = GetList(lua, "can not find");
         var type = list.GetType();
-        var element = type.IsArray ? type.GetElementType()! : type.IsGenericType ? type.GetGenericArguments()[0] : typeof(object);
+        var element = type.IsArray ? type.GetElementType()!
+            : type.IsGenericType ? type.GetGenericArguments()[0]
+            : typeof(object);
         list[(int)LuaNumber.ReadInteger(lua, 2)] = LuaConverter.Get(element).ReadObject(lua, 3);
         return 0;
     }

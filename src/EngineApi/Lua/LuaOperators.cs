@@ -22,7 +22,8 @@ internal static class LuaOperators
             {
                 return own.Run(lua, 2);
             }
-            LuaJit.lua_pushboolean(lua.L, (left is Object a ? a == right as Object : Equals(left, right)) ? 1 : 0);
+            var areEqual = left is Object a ? a == right as Object : Equals(left, right);
+            LuaJit.lua_pushboolean(lua.L, areEqual ? 1 : 0);
             return 1;
         }
         if (left is long or ulong || lua.Objects.Get(2) is long or ulong)

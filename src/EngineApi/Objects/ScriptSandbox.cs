@@ -86,7 +86,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     public void ResetObjectCount() => _createdObjects = 0;
 
-    public void ResetCounters() => (_createdObjects, _listenerCalls, _vertices, _textLength, _loggedLength) = (0, 0, 0, 0, 0);
+    public void ResetCounters() => _createdObjects = _listenerCalls = _vertices = _textLength = _loggedLength = 0;
 
     /// <summary>Counts a call by a listener in a template. False if there were too many, or if they call each other in circles.</summary>
     public bool TryCountListenerCall() => _eventDepth < MaxEventDepth && ++_listenerCalls <= MaxListenerCalls;

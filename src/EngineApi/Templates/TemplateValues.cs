@@ -90,10 +90,12 @@ public static class TemplateValues
         {
             return color;
         }
-        var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-        return parts.Length is 3 or 4
-            ? new Color(ParseNumber(parts[0]), ParseNumber(parts[1]), ParseNumber(parts[2]), parts.Length == 4 ? ParseNumber(parts[3]) : 1)
-            : throw new FormatException($"\"{text}\" is not a color");
+        return text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries) switch
+        {
+            [var r, var g, var b] => new Color(ParseNumber(r), ParseNumber(g), ParseNumber(b)),
+            [var r, var g, var b, var a] => new Color(ParseNumber(r), ParseNumber(g), ParseNumber(b), ParseNumber(a)),
+            _ => throw new FormatException($"\"{text}\" is not a color"),
+        };
     }
 
     // "0 0, 0.5 1, 1 0": time and value of each point, straight lines between them.

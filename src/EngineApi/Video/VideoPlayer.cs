@@ -40,7 +40,12 @@ public sealed class VideoPlayer : ScriptBehaviour
     {
         StopReading();
         Destroy(_audioSource);
-        (_cancellation, _frames, _audioSource, _time, _takenFrames, _hasStarted) = (new(), new(MaxPendingFrames), null, 0, 0, false);
+        _cancellation = new();
+        _frames = new(MaxPendingFrames);
+        _audioSource = null;
+        _time = 0;
+        _takenFrames = 0;
+        _hasStarted = false;
         path = Path.GetFullPath(path);
         _sound = Task.Run(() => ReadSound(path));
         _ffmpeg = Ffmpeg.TryStart("-i", path, "-vf", $"scale={Width}:{Height}:force_original_aspect_ratio=decrease,pad={Width}:{Height}:-1:-1,vflip",

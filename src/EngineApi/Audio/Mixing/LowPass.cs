@@ -13,7 +13,7 @@ internal sealed class LowPass
     private float _a1;
     private float _a2;
 
-    public void Clear() => (_lastInput, _inputBeforeLast, _lastOutput, _outputBeforeLast) = (0, 0, 0, 0);
+    public void Clear() => _lastInput = _inputBeforeLast = _lastOutput = _outputBeforeLast = 0;
 
     public void SetCutoff(float cutoff, float resonance)
     {

@@ -73,7 +73,10 @@ internal sealed class Voice
         _position = Math.Clamp(position, 0, clip.samples);
         _endAt = long.MaxValue;
         _seekTo = -1;
-        (_wasPlaying, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
+        _wasPlaying = false;
+        _isFinished = false;
+        _isStopped = false;
+        _isPaused = false;
         _leftFilter.Clear();
         _rightFilter.Clear();
     }
@@ -134,8 +137,13 @@ internal sealed class Voice
         var at = _position + frames * step;
         var end = clip.samples;
         var isAtEnd = at >= end;
-        Volatile.Write(ref _position, !isAtEnd ? at : isLooping && end > 0 ? at % end : end);
-        return !isAtEnd || isLooping && end > 0;
+        var startsAgain = isAtEnd && isLooping && end > 0;
+        if (isAtEnd)
+        {
+            at = startsAgain ? at % end : end;
+        }
+        Volatile.Write(ref _position, at);
+        return !isAtEnd || startsAgain;
     }
 
     private bool AddSamples(short[] data, Span<float> output, float rampLeft, float rampRight)

@@ -17,9 +17,16 @@ public sealed class Material : Object
 
     public Material(Material source)
     {
-        (name, shader, color, mainTexture) = (source.name, source.shader, source.color, source.mainTexture);
-        (mainTextureOffset, mainTextureScale) = (source.mainTextureOffset, source.mainTextureScale);
-        (blend, transparent, lit, renderQueue) = (source.blend, source.transparent, source.lit, source.renderQueue);
+        name = source.name;
+        shader = source.shader;
+        color = source.color;
+        mainTexture = source.mainTexture;
+        mainTextureOffset = source.mainTextureOffset;
+        mainTextureScale = source.mainTextureScale;
+        blend = source.blend;
+        transparent = source.transparent;
+        lit = source.lit;
+        renderQueue = source.renderQueue;
         stencil = source.stencil;
         _values = new(source._values);
         _textures = new(source._textures);

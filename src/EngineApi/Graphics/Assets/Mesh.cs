@@ -67,7 +67,11 @@ public sealed class Mesh : Object
 
     public void Clear()
     {
-        (_vertices, _normals, _uv, _colors, _triangles) = ([], [], [], [], []);
+        _vertices = [];
+        _normals = [];
+        _uv = [];
+        _colors = [];
+        _triangles = [];
         RecalculateBounds();
     }
 

@@ -5,7 +5,11 @@ public sealed class Sprite : Object
 {
     private Sprite(Texture2D texture, Rect rect, Vector2 pivot, float pixelsPerUnit, Vector4 border)
     {
-        (this.texture, this.rect, this.pivot, this.pixelsPerUnit, this.border) = (texture, rect, Vector2.Scale(pivot, rect.size), pixelsPerUnit, border);
+        this.texture = texture;
+        this.rect = rect;
+        this.pivot = Vector2.Scale(pivot, rect.size);
+        this.pixelsPerUnit = pixelsPerUnit;
+        this.border = border;
     }
 
     public Texture2D texture { get; }
@@ -44,7 +48,10 @@ public sealed class Sprite : Object
         }
         var parts = text.Split(',', StringSplitOptions.TrimEntries);
         var texture = Assets.Load<Texture2D>(parts[0])!;
-        var (rect, pivot, pixelsPerUnit, border) = (new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f), 100f, Vector4.zero);
+        var rect = new Rect(0, 0, texture.width, texture.height);
+        var pivot = new Vector2(0.5f, 0.5f);
+        var pixelsPerUnit = 100f;
+        var border = Vector4.zero;
         foreach (var part in parts.Skip(1))
         {
             var (key, value) = part.Split(' ', 2) is [var first, var rest] ? (first, rest) : (part, "");

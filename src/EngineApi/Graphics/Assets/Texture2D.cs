@@ -28,7 +28,10 @@ public sealed class Texture2D : Texture
 
     private Texture2D(int width, int height, byte[]? pixels, string? path = null)
     {
-        (this.width, this.height, _pixels, _path) = (width, height, pixels, path);
+        this.width = width;
+        this.height = height;
+        _pixels = pixels;
+        _path = path;
     }
 
     ~Texture2D()

@@ -98,7 +98,10 @@ public sealed class DrawList
     public void Clear()
     {
         _runs.Clear();
-        (_vertexCount, _indexCount, clip, isDepthTested) = (0, 0, null, false);
+        _vertexCount = 0;
+        _indexCount = 0;
+        clip = null;
+        isDepthTested = false;
     }
 
     /// <summary>Adds vertices, to be filled in by the caller.</summary>

@@ -67,7 +67,10 @@ internal sealed class MeshBuffer : IDisposable
 
     private unsafe void UploadVertices(Mesh mesh)
     {
-        var (vertices, normals, uv, colors) = (mesh.vertices, mesh.normals, mesh.uv, mesh.colors32);
+        var vertices = mesh.vertices;
+        var normals = mesh.normals;
+        var uv = mesh.uv;
+        var colors = mesh.colors32;
         var count = vertices.Length;
         if (s_scratchVertices.Length < count * MeshCopies)
         {

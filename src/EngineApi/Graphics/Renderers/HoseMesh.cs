@@ -78,7 +78,8 @@ internal sealed class HoseMesh
         direction = direction == Vector3.zero ? Vector3.up : direction;
         // Each ring begins on the same side as the one before it, or the mesh would be twisted.
         _side -= direction * Vector3.Dot(_side, direction);
-        _side = _side.sqrMagnitude > 1e-6f ? _side.normalized : Vector3.Cross(direction, Math.Abs(direction.y) < 0.9f ? Vector3.up : Vector3.right).normalized;
+        var otherDirection = Math.Abs(direction.y) < 0.9f ? Vector3.up : Vector3.right;
+        _side = (_side.sqrMagnitude > 1e-6f ? _side : Vector3.Cross(direction, otherDirection)).normalized;
         var across = Vector3.Cross(direction, _side);
         var (sin, cos) = MathF.SinCos(latitude * Mathf.Deg2Rad);
         for (var i = 0; i <= SideCount; i++)

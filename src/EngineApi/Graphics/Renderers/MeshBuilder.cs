@@ -30,7 +30,8 @@ public static class MeshBuilder
         for (var ring = 0; ring < 2 * (steps + 1); ring++)
         {
             var front = ring <= steps;
-            var angle = MathF.PI / 2 * (steps == 0 ? 1 : (float)(front ? steps - ring : ring - steps - 1) / steps);
+            var stepsFromRim = front ? steps - ring : ring - steps - 1;
+            var angle = MathF.PI / 2 * (steps == 0 ? 1 : (float)stepsFromRim / steps);
             var (sin, cos) = MathF.SinCos(angle);
             var x = (front ? -1 : 1) * (thickness / 2 - rounding + rounding * sin);
             for (var i = 0; i < columns; i++)

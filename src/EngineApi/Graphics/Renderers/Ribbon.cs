@@ -60,7 +60,10 @@ internal sealed class Ribbon
             var halfAngleCosine = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
             side /= halfAngleCosine;
             length += i > 0 ? Vector3.Distance(before, points[i].Position) : 0;
-            var (pointPosition, color, inner, outer) = (points[i].Position, points[i].Color, side * points[i].InnerHalfWidth, side * points[i].OuterHalfWidth);
+            var pointPosition = points[i].Position;
+            var inner = side * points[i].InnerHalfWidth;
+            var outer = side * points[i].OuterHalfWidth;
+            var color = points[i].Color;
             var clear = color with { a = 0 };
             vertices[i * VerticesPerPoint] = new DrawVertex(pointPosition - outer, new Vector2(length, 0), clear);
             vertices[i * VerticesPerPoint + 1] = new DrawVertex(pointPosition - inner, new Vector2(length, 0), color);

@@ -41,7 +41,10 @@ internal static class ShapeMeshes
     /// </summary>
     private static Mesh CreateBox(int steps)
     {
-        var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
+        var core = new List<Vector3>();
+        var normals = new List<Vector3>();
+        var uv = new List<Vector2>();
+        var triangles = new List<int>();
         var columns = 2 * steps + 2;
         for (var face = 0; face < 6; face++)
         {
@@ -64,7 +67,10 @@ internal static class ShapeMeshes
     /// <summary>A cylinder, or a cone when its top has no width.</summary>
     private static Mesh CreateRound(int steps, float top)
     {
-        var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
+        var core = new List<Vector3>();
+        var normals = new List<Vector3>();
+        var uv = new List<Vector2>();
+        var triangles = new List<int>();
         var around = 8 * steps;
         // From the middle of the lower face outwards, up the side, and to the middle of the upper face.
         var rings = new List<(float Width, float Height, float Angle)> { (0, -1, -90) };

@@ -25,7 +25,10 @@ internal sealed partial class BidiText
 
     public BidiText(int[] codepoints)
     {
-        (_codepoints, _bidiTypes, _levels, _directions) = (codepoints, new int[codepoints.Length], new sbyte[codepoints.Length], new int[codepoints.Length]);
+        _codepoints = codepoints;
+        _bidiTypes = new int[codepoints.Length];
+        _levels = new sbyte[codepoints.Length];
+        _directions = new int[codepoints.Length];
         for (int from = 0, to; from < codepoints.Length && s_isAvailable; from = to)
         {
             to = Array.IndexOf(codepoints, '\n', from) + 1;

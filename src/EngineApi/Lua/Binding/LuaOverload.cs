@@ -161,11 +161,7 @@ internal sealed class LuaOverload
         {
             var parameter = _parameters[i];
             var type = GetValueType(parameter);
-            var value = builder.AddLocal(type, parameter.IsOut && parameter.ParameterType.IsByRef ? null
-                : i < _passedParameters.Length ? parameter.IsOptional ? builder.ReadOptional(type, _firstSlot + i, GetDefault(parameter))
-                    : builder.Read(type, _firstSlot + i)
-                : parameter.IsOptional ? LuaOperationBuilder.Default(type, GetDefault(parameter))
-                : builder.ReadRest(type, _firstSlot + i));
+            var value = builder.AddLocal(type, ReadArgument(builder, i));
             if (parameter is { Name: "capacity", ParameterType: var parameterType } && parameterType == typeof(int))
             {
                 builder.AddStep(Expression.Assign(value, LimitCapacity(value, Expression.Constant(0))));
@@ -211,6 +207,23 @@ internal sealed class LuaOverload
             builder.AddResult(value);
         }
         return builder;
+    }
+
+    /// <summary>The parameter's value from the script, or its default; null for an out parameter.</summary>
+    private Expression? ReadArgument(LuaOperationBuilder builder, int index)
+    {
+        var parameter = _parameters[index];
+        if (parameter.IsOut && parameter.ParameterType.IsByRef)
+        {
+            return null;
+        }
+        var type = GetValueType(parameter);
+        var slot = _firstSlot + index;
+        if (index < _passedParameters.Length)
+        {
+            return parameter.IsOptional ? builder.ReadOptional(type, slot, GetDefault(parameter)) : builder.Read(type, slot);
+        }
+        return parameter.IsOptional ? LuaOperationBuilder.Default(type, GetDefault(parameter)) : builder.ReadRest(type, slot);
     }
 
     private bool HasEffect { get; init; } = true;

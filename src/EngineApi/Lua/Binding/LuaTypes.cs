@@ -135,7 +135,10 @@ public sealed class LuaTypes
     internal Type? GetTypeById(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
 
     /// <summary>A listed type by name; the game's own scripts can also name any component.</summary>
-    internal Type? FindByName(string name) => _byName.TryGetValue(name, out var entry) ? entry.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
+    internal Type? FindByName(string name) =>
+        _byName.TryGetValue(name, out var entry) ? entry.Type
+        : Dialect.UsesFullNames ? null
+        : ComponentTypes.Find(name);
 
     private LuaType Create(Type type, string name, string[]? members)
     {

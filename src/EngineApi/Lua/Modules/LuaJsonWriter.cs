@@ -152,9 +152,11 @@ internal sealed class LuaJsonWriter(LuaState lua)
             (entries, length) = (entries + 1, Math.Max(length, listIndex));
             LuaJit.lua_settop(lua.L, 3);
         }
-        return length <= MaxSparseListLength || length <= 2.0 * entries
-            ? entries == 0 ? -1 : (int)length
-            : throw new LuaArgumentException("Cannot serialise table: excessively sparse array");
+        if (length > MaxSparseListLength && length > 2.0 * entries)
+        {
+            throw new LuaArgumentException("Cannot serialise table: excessively sparse array");
+        }
+        return entries == 0 ? -1 : (int)length;
     }
 
     private void WriteText(int slot)

@@ -65,7 +65,8 @@ public sealed class CharacterController : Behaviour
             }
             var free = Math.Max(0, hit.distance - skinWidth);
             transform.position += direction * free;
-            collisionFlags |= hit.normal.y > MinGroundNormalY ? CollisionFlags.Below : hit.normal.y < -MinGroundNormalY ? CollisionFlags.Above
+            collisionFlags |= hit.normal.y > MinGroundNormalY ? CollisionFlags.Below
+                : hit.normal.y < -MinGroundNormalY ? CollisionFlags.Above
                 : CollisionFlags.Sides;
             motion = Vector3.ProjectOnPlane(direction * (length - free), hit.normal);
         }

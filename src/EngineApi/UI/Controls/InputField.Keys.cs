@@ -175,7 +175,10 @@ public partial class InputField
         var layout = GetFullLayout();
         var from = layout.characters[_editedText.caret].cursorPos;
         var line = layout.GetLineOf(_editedText.caret) + direction;
-        _editedText.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.GetIndexInLine(line, from.x), extend);
+        var target = line < 0 ? 0
+            : line >= layout.lineCount ? text.Length
+            : layout.GetIndexInLine(line, from.x);
+        _editedText.MoveTo(target, extend);
     }
 
     private int GetLineEdge(int direction)

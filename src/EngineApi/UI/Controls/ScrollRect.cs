@@ -464,7 +464,11 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
         var (view, contentBounds) = (GetViewBounds(), GetContentBounds());
         var overflow = contentBounds.size[axis] - view.size[axis];
-        return overflow <= 0.001f ? (view.min[axis] > contentBounds.min[axis] ? 1 : 0) : (view.min[axis] - contentBounds.min[axis]) / overflow;
+        if (overflow <= 0.001f)
+        {
+            return view.min[axis] > contentBounds.min[axis] ? 1 : 0;
+        }
+        return (view.min[axis] - contentBounds.min[axis]) / overflow;
     }
 
     private void SetNormalizedPosition(float value, int axis)

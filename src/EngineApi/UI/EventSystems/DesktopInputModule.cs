@@ -211,7 +211,10 @@ public sealed class DesktopInputModule : BaseInputModule
         if (eventSystem.navigationRoot != _lastNavigationRoot || _wasDisabled)
         {
             // A key that was held before a pop-up opened or closed, or while navigation was disabled, was meant for something else.
-            (_lastNavigationRoot, _wasDisabled, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
+            _lastNavigationRoot = eventSystem.navigationRoot;
+            _wasDisabled = false;
+            _lastDirection = direction;
+            _nextRepeat = float.PositiveInfinity;
         }
         var isHeld = direction == _lastDirection;
         _lastDirection = direction;

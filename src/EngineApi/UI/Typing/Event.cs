@@ -163,8 +163,16 @@ public sealed class Event
 
     internal void CopyFrom(Event other)
     {
-        (type, mousePosition, delta, button, modifiers) = (other.type, other.mousePosition, other.delta, other.button, other.modifiers);
-        (pressure, clickCount, character, keyCode, displayIndex) = (other.pressure, other.clickCount, other.character, other.keyCode, other.displayIndex);
+        type = other.type;
+        mousePosition = other.mousePosition;
+        delta = other.delta;
+        button = other.button;
+        modifiers = other.modifiers;
+        pressure = other.pressure;
+        clickCount = other.clickCount;
+        character = other.character;
+        keyCode = other.keyCode;
+        displayIndex = other.displayIndex;
         commandName = other.commandName;
     }
 

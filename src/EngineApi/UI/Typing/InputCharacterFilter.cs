@@ -28,7 +28,9 @@ internal static class InputCharacterFilter
         var before = index > 0 ? text[index - 1] : ' ';
         if (char.IsLetter(typed))
         {
-            return before is ' ' or '\'' or '-' ? char.ToUpperInvariant(typed) : char.IsUpper(typed) ? char.ToLowerInvariant(typed) : typed;
+            return before is ' ' or '\'' or '-' ? char.ToUpperInvariant(typed)
+                : char.IsUpper(typed) ? char.ToLowerInvariant(typed)
+                : typed;
         }
         var after = index < text.Length ? text[index] : 'x';
         return typed is ' ' or '\'' or '-' && index > 0 && char.IsLetter(before) && after is not (' ' or '\'' or '-') ? typed : default;

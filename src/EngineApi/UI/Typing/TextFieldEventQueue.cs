@@ -102,8 +102,14 @@ internal sealed class TextFieldEventQueue
     private Event Add(EventType type, EventModifiers modifiers)
     {
         var created = _pool.TryPop(out var pooled) ? pooled : new Event();
-        (created.type, created.modifiers, created.mousePosition) = (type, modifiers, Input.mousePosition);
-        (created.delta, created.button, created.character, created.keyCode, created.clickCount) = (Vector2.zero, 0, default, KeyCode.None, 0);
+        created.type = type;
+        created.modifiers = modifiers;
+        created.mousePosition = Input.mousePosition;
+        created.delta = Vector2.zero;
+        created.button = 0;
+        created.character = default;
+        created.keyCode = KeyCode.None;
+        created.clickCount = 0;
         _events.Enqueue(created);
         return created;
     }
