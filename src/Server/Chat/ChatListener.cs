@@ -30,7 +30,11 @@ internal sealed class ChatListener : IDisposable
 
     public ChatListener(ServerOptions options, ServerQuotas quotas, AccountStore accounts, BattleRooms rooms, TextFilter textFilter)
     {
-        (_accounts, _rooms, _filter, _quota, _clock) = (accounts, rooms, textFilter, quotas.ChatMessages, options.Clock);
+        _accounts = accounts;
+        _rooms = rooms;
+        _filter = textFilter;
+        _quota = quotas.ChatMessages;
+        _clock = options.Clock;
         _sendRate = new(10, 10, _clock);
         _timer = _clock.CreateTimer(_ => WireLog.SafeInvoke("chat", SendQueued), null, SendInterval, SendInterval);
         _listener = new ConnectionListener(options, options.ChatPort, quotas.ChatConnections, Accept);

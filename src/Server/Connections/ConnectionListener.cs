@@ -156,7 +156,9 @@ internal sealed class ConnectionListener : IDisposable
 
         /// <summary>The same for all players who have logged in, whether their accounts are new or not.</summary>
         public Priority Priority =>
-            IsLoggedIn() ? Priority.NewAccount : clock.GetElapsedTime(_connectedAt) < LoginGracePeriod ? Priority.Unidentified : Priority.Idle;
+            IsLoggedIn() ? Priority.NewAccount
+            : clock.GetElapsedTime(_connectedAt) < LoginGracePeriod ? Priority.Unidentified
+            : Priority.Idle;
 
         public void Evict() => Connection?.Close("evicted: too many connections");
     }

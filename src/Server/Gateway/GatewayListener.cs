@@ -32,7 +32,11 @@ internal sealed class GatewayListener : IDisposable
 
     public GatewayListener(ServerOptions options, ServerQuotas quotas, MethodTable methodTable, OnlinePlayers onlinePlayers, MatchmakingCoordinator coordinator)
     {
-        (_quotas, _methodTable, _onlinePlayers, _coordinator, _clock) = (quotas, methodTable, onlinePlayers, coordinator, options.Clock);
+        _quotas = quotas;
+        _methodTable = methodTable;
+        _onlinePlayers = onlinePlayers;
+        _coordinator = coordinator;
+        _clock = options.Clock;
         // A server that a game hosts for itself is replaced by another one within a moment.
         _announcesClosing = !options.IsReplaceable;
         _listener = new ConnectionListener(options, options.GatewayPort, quotas.GatewayConnections, Accept);

@@ -76,8 +76,10 @@ internal sealed class MatchmakingCoordinator(
 
     private void Notify(Invitation invitation, InvitationState state)
     {
-        var (sender, receiver, destination, lastState) =
-            (onlinePlayers.Find(invitation.From), onlinePlayers.Find(invitation.To), invitation.Destination, invitation.LastHandledState);
+        var sender = onlinePlayers.Find(invitation.From);
+        var receiver = onlinePlayers.Find(invitation.To);
+        var destination = invitation.Destination;
+        var lastState = invitation.LastHandledState;
         var (senderName, receiverName) = (GetName(invitation.From), GetName(invitation.To));
         invitation.LastHandledState = state;
         // Completed, withdrawn or failed.
@@ -116,8 +118,10 @@ internal sealed class MatchmakingCoordinator(
                 // A refused knock isn't reported while another player in the room may still let the sender in.
                 if (cancelledRequest is not null || !invitation.IsKnock)
                 {
-                    var reason = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock ? "left"
-                        : destination.Vid is { } vid && assigner.GetJoinError(vid, invitation.To) is { Error: "full" and var full } ? full : null;
+                    var reason = invitation.Reply == Invitation.Declined ? invitation.Reply
+                        : invitation.IsKnock ? "left"
+                        : destination.Vid is { } vid && assigner.GetJoinError(vid, invitation.To) is { Error: "full" and var full } ? full
+                        : null;
                     sender?.Push("no", new { Name = receiverName, Wish = cancelledRequest, Why = reason });
                 }
                 break;

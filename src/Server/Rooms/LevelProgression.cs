@@ -22,10 +22,11 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public bool IsFinalBossLevel { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
-    public LevelCount? LevelCountMessage =>
-        plan.Mode.IsTimedByServer && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
+    public LevelCount? LevelCountMessage => plan.Mode.IsTimedByServer && plan.MaxLevels > 0 ? new(PlayedLevels, LevelsWithBoss) : null;
 
     private int PlayedLevels => _startedLevels - _brokenLevels;
+
+    private int LevelsWithBoss => plan.MaxLevels + (plan.Boss is null ? 0 : 1);
 
     /// <summary>Goes to the next level. False if there is none left.</summary>
     /// <param name="king">The player who has won the last level, and wears the crown in the next; 0 for nobody.</param>

@@ -36,7 +36,11 @@ internal sealed class Room : IQuotaHolder
     /// <param name="previousRoom">The last custom room with the same number: those who were there want to play again.</param>
     public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan plan, Room? previousRoom)
     {
-        (_rooms, Rid, Vid, _reservation, _becameEmptyAt) = (rooms, rid, vid, reservation, rooms.Now);
+        _rooms = rooms;
+        Rid = rid;
+        Vid = vid;
+        _reservation = reservation;
+        _becameEmptyAt = rooms.Now;
         (Banned, Owners) = previousRoom is null ? ([], [.. reservation.Seats.Select(static seat => seat.Uuid)]) : (previousRoom.Banned, previousRoom.Owners);
         _missingPlayers = [.. reservation.Seats.Select(static seat => seat.Requester).OfType<Requester>()];
         _host = new HostElection(Seats);

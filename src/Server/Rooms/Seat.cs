@@ -70,7 +70,11 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void Occupy(PlayerConnection connection, byte color)
     {
-        (Connection, Color, HasJoined, IsAbandoned, HasFighter) = (connection, color, true, false, IsControlledByHost);
+        Connection = connection;
+        Color = color;
+        HasJoined = true;
+        IsAbandoned = false;
+        HasFighter = IsControlledByHost;
         State = IsControlledByHost ? SeatState.Spectating : SeatState.Waiting;
         connection.Seat = this;
     }
@@ -86,11 +90,21 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     /// <summary>The match begins without the player.</summary>
     /// <param name="profile">Used if the player's client hasn't sent one.</param>
-    public void HandOverToHost(PlayerProfile? profile) =>
-        (State, HasFighter, Profile, Color) = (SeatState.ReplacedByHost, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
+    public void HandOverToHost(PlayerProfile? profile)
+    {
+        State = SeatState.ReplacedByHost;
+        HasFighter = true;
+        Profile ??= profile;
+        Color = Color > 0 ? Color : profile?.Color ?? 0;
+    }
 
     /// <summary>Called when the match is reset because nobody is connected any more.</summary>
     /// <param name="mayRejoin">The player is expected again, like one who hasn't come yet.</param>
-    public void Reset(bool mayRejoin) =>
-        State = State is SeatState.Bot or SeatState.Expected ? State : mayRejoin && !IsAbandoned ? SeatState.Expected : SeatState.Left;
+    public void Reset(bool mayRejoin)
+    {
+        if (State is not (SeatState.Bot or SeatState.Expected))
+        {
+            State = mayRejoin && !IsAbandoned ? SeatState.Expected : SeatState.Left;
+        }
+    }
 }

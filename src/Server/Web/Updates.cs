@@ -111,8 +111,14 @@ internal sealed class Updates(string? folder)
     }
 
     /// <summary>The folder of a new build may have only two numbers in its name, but games expect three.</summary>
-    private static Version? ParseVersion(string name) =>
-        !Version.TryParse(name, out var parsed) ? null : parsed.Build < 0 ? new Version(parsed.Major, parsed.Minor, 0) : parsed;
+    private static Version? ParseVersion(string name)
+    {
+        if (!Version.TryParse(name, out var parsed))
+        {
+            return null;
+        }
+        return parsed.Build < 0 ? new Version(parsed.Major, parsed.Minor, 0) : parsed;
+    }
 
     private static string SerializeFileList(IEnumerable<ListedFile> files) => JsonSerializer.Serialize(new { files });
 

@@ -82,10 +82,12 @@ internal static class FieldExpressions
         {
             return Expression.Call(GetMethod(nameof(ReadList)).MakeGenericMethod(type.GetElementType()!), stream, GetPrefixLength(field));
         }
-        if (SimpleTypes.TryGetValue(type, out var name))
+        if (SimpleTypes.TryGetValue(type, out var usualName))
         {
-            return Expression.Property(
-                stream, field?.IsDefined(typeof(HundredthsAttribute)) == true ? "Short" + (type == typeof(float) ? "Float" : name) : name);
+            var name = field?.IsDefined(typeof(HundredthsAttribute)) != true ? usualName
+                : type == typeof(float) ? nameof(MsgStream.ShortFloat)
+                : nameof(MsgStream.ShortNetDirection);
+            return Expression.Property(stream, name);
         }
         var parts = GetParameters(type);
         return parts.Length == 0

@@ -67,7 +67,8 @@ public class MessageRouter<TFrom>(bool reportsUnhandled = false)
         if (!isReported)
         {
             isReported = true;
-            Enum name = kind >= FirstLogicKind ? (MsgTypeGameLogic)(kind - FirstLogicKind) : kind >= FirstCustomKind ? (CustomMsgType)(kind - FirstCustomKind)
+            Enum name = kind >= FirstLogicKind ? (MsgTypeGameLogic)(kind - FirstLogicKind)
+                : kind >= FirstCustomKind ? (CustomMsgType)(kind - FirstCustomKind)
                 : (MsgType)kind;
             WireLog.Info($"No handler for message type {name}");
         }

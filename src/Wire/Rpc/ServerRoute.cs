@@ -22,8 +22,11 @@ public sealed record ServerRoute(string Ip, string? Web = null)
 
     /// <summary>The route as the server itself can see it.</summary>
     /// <param name="localEndPoint">The server's end of a connection.</param>
-    public static ServerRoute To(EndPoint? localEndPoint) =>
-        new(localEndPoint is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : IPAddress.Loopback.ToString());
+    public static ServerRoute To(EndPoint? localEndPoint)
+    {
+        var address = (localEndPoint as IPEndPoint)?.Address ?? IPAddress.Loopback;
+        return new((address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address).ToString());
+    }
 
     public string GetWebUrl(int port) => Web ?? $"http://{Ip}:{port}";
 
