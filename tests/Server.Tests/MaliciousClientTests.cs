@@ -108,7 +108,7 @@ public sealed class MaliciousClientTests : RoomTest
         Server.Rooms.Maps = pool;
         var clients = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
         clients[1].TakeReceived();
-        // OfferMaps adds maps to the room; MapsOffered asks the other players to download them.
+        // OfferMaps adds maps to the room; PreloadOfferedMaps asks the other players to download them.
         clients[0].Send(new OfferMaps([1]));
         for (var i = 0; i < 100; i++)
         {
@@ -196,7 +196,7 @@ public sealed class MaliciousClientTests : RoomTest
     }
 
     [Fact]
-    public void StolenLoginTokenIsRefusedOnceOwnerUsedIt()
+    public void StolenSessionTokenIsRefusedOnceOwnerUsedIt()
     {
         var (home, elsewhere) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
         var tokens = new SessionTokens();

@@ -14,7 +14,7 @@ public sealed class VideoPlayerTests : IDisposable
     }
 
     [Fact]
-    public void FilmPlayerPlaysSameVideoTwice()
+    public void VideoPlayerPlaysSameVideoTwice()
     {
         var path = Path.Combine(_folder, "film.mp4");
         using var tool = Ffmpeg.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
