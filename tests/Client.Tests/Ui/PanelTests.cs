@@ -257,6 +257,8 @@ public sealed class PanelTests : ScreenTest
         }).ToList();
         panel.Batch();
         panel.Batch();
+        // The parts belong to the row, not to its copy.
+        Object.DestroyImmediate(Object.Instantiate(rows[0]));
         var root = content.Find("BatchRoot")!;
         Assert.Equal(["Batch_name", "Batch_picture"], root.Cast<Transform>().Select(node => node.name));
         var names = root.GetChild(0).Cast<Transform>().ToList();

@@ -144,7 +144,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 /// <summary>Destroys the parts of a row with it: they aren't its children.</summary>
 internal sealed class BatchedRow : ScriptBehaviour
 {
-    public UIBatch[] Parts { get; set; } = [];
+    [NotCloned] public UIBatch[] Parts { get; set; } = [];
 
     protected override void OnDestroy()
     {
