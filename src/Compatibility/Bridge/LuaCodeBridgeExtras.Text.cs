@@ -22,9 +22,9 @@ public static partial class LuaCodeBridgeExtras
     public static string DecodeBase64ToString(string str) => Encoding.UTF8.GetString(Convert.FromBase64String(str));
 
     /// <summary>Calculates nothing: scripts that call it expect 0.</summary>
-    public static int EncodeCRC32(LuaCodeBridge self, string str) => 0;
+    public static int EncodeCRC32(this LuaCodeBridge _, string str) => 0;
 
-    public static int EncodeCRC32(LuaCodeBridge self, byte[] bytes) => 0;
+    public static int EncodeCRC32(this LuaCodeBridge _, byte[] bytes) => 0;
 
     public static string GetCharFromString(string str, int i) => str[i].ToString();
 
