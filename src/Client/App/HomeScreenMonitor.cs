@@ -74,8 +74,11 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     {
         if (!ReferenceEquals(_scene, SceneManager.activeScene))
         {
-            (_scene, _screen, _panelsBeforePress, _secondsBlocked, IsReached) =
-                (SceneManager.activeScene, null, null, 0, !HomeScreens.IsInStartScene && !HomeScreens.IsInHub);
+            _scene = SceneManager.activeScene;
+            _screen = null;
+            _panelsBeforePress = null;
+            _secondsBlocked = 0;
+            IsReached = !HomeScreens.IsInStartScene && !HomeScreens.IsInHub;
             _waitStartedAt = Stopwatch.GetTimestamp();
         }
         // The hub needs no further checks once it is reached. On the start screen a dialog may leave the player without a button.

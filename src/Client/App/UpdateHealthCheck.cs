@@ -60,8 +60,14 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     /// <param name="isArrivalLate">The player should be able to go on by now.</param>
     /// <param name="isExitWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
-    internal static bool? Evaluate(bool hasArrived, bool isArrivalLate, bool isExitWanted, bool hasFrozen) =>
-        !isExitWanted || (hasArrived ? hasFrozen : isArrivalLate) ? false : hasArrived ? true : null;
+    internal static bool? Evaluate(bool hasArrived, bool isArrivalLate, bool isExitWanted, bool hasFrozen)
+    {
+        if (!isExitWanted || (hasArrived ? hasFrozen : isArrivalLate))
+        {
+            return false;
+        }
+        return hasArrived ? true : null;
+    }
 
     protected override void Awake()
     {
@@ -77,7 +83,14 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _secondsSinceArrival = _homeScreenMonitor.IsReached ? _secondsSinceArrival + HomeScreenMonitor.CappedFrameTime : 0;
         _secondsSinceFirstArrival = _homeScreenMonitor.IsReached || _secondsSinceFirstArrival > 0 ? _secondsSinceFirstArrival + Time.unscaledDeltaTime : 0;
         // Only presses after the arrival count: earlier ones have led here.
-        _lastPress = !_homeScreenMonitor.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
+        if (!_homeScreenMonitor.IsReached)
+        {
+            _lastPress = float.NegativeInfinity;
+        }
+        else if (Input.GetKey(KeyCode.Escape))
+        {
+            _lastPress = Time.realtimeSinceStartup;
+        }
         if (FindFault() is { } fault)
         {
             Debug.LogWarning($"Update {UpdateSelection.Current!.Name} is disabled for the next starts: {fault}");

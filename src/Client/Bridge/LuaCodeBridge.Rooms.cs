@@ -110,7 +110,10 @@ public sealed partial class LuaCodeBridge
     {
         if (LocalPlayer is { } localPlayer)
         {
-            (localPlayer.gen_coin, localPlayer.gen_exp, localPlayer.exp_multi, localPlayer.coin_extra) = (gen_coin, gen_exp, exp_multi, coin_extra);
+            localPlayer.gen_coin = gen_coin;
+            localPlayer.gen_exp = gen_exp;
+            localPlayer.exp_multi = exp_multi;
+            localPlayer.coin_extra = coin_extra;
         }
         StopWaitingForRewards();
     }

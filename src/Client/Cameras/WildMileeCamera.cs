@@ -35,7 +35,7 @@ public sealed class WildMileeCamera : FollowCamera
     {
         get
         {
-            _runTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _runTarget;
+            _runTarget = _targetSphere.Alive() ?? _target.Alive() ?? _runTarget;
             return _hasWait || UpdateOverview() ? _runTarget : null;
         }
     }

@@ -13,7 +13,10 @@ internal sealed class JointGallery : ScriptBehaviour
 
         var flap = Plank(new Vector3(0, 6, 9), DemoScene.Colors[0]);
         var hinge = flap.gameObject.AddComponent<HingeJoint>();
-        (hinge.anchor, hinge.useLimits, hinge.minAngle, hinge.maxAngle) = (new Vector3(0, 0, 1.5f), true, -50, 50);
+        hinge.anchor = new Vector3(0, 0, 1.5f);
+        hinge.useLimits = true;
+        hinge.minAngle = -50;
+        hinge.maxAngle = 50;
 
         var shaft = Plank(new Vector3(0, 5, 3.5f), DemoScene.Colors[1]);
         var head = DemoScene.CreateBody(PrimitiveType.Cube, new Vector3(0, 5, 1.8f), new Vector3(1, 1.6f, 1), DemoScene.Colors[8]);

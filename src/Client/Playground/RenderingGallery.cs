@@ -41,25 +41,40 @@ internal static class RenderingGallery
     private static void BuildEffects()
     {
         var dust = Effect(new Vector3(0, 5, 11), ParticleLook.Ball, DemoScene.ParseColor("#FFF8EC"));
-        (dust.startSize, dust.startSpeed, dust.shapeAngle, dust.outlineWidth) = (new(0.3f, 0.8f), new(1, 3), 50, 2);
+        dust.startSize = new(0.3f, 0.8f);
+        dust.startSpeed = new(1, 3);
+        dust.shapeAngle = 50;
+        dust.outlineWidth = 2;
         var fire = Effect(new Vector3(0, 5, 7), ParticleLook.Glow, DemoScene.ParseColor("#FF7A30"));
-        (fire.colorOverLifetime, fire.emissionRate, fire.startSize, fire.shapeAngle) = (Gradient.Parse("0 #FFFFFF, 1 #FF5D7300"), 50, new(0.7f, 1.4f), 8);
+        fire.colorOverLifetime = Gradient.Parse("0 #FFFFFF, 1 #FF5D7300");
+        fire.emissionRate = 50;
+        fire.startSize = new(0.7f, 1.4f);
+        fire.shapeAngle = 8;
         var confetti = Effect(new Vector3(0, 5, 3), ParticleLook.Cube, DemoScene.Colors[0]);
-        (confetti.startColor2, confetti.startSpeed, confetti.gravity, confetti.rotationSpeed) = (DemoScene.Colors[1], new(5, 8), 9, new(90, 400));
+        confetti.startColor2 = DemoScene.Colors[1];
+        confetti.startSpeed = new(5, 8);
+        confetti.gravity = 9;
+        confetti.rotationSpeed = new(90, 400);
         var stars = Effect(new Vector3(0, 5, -1), ParticleLook.Star, DemoScene.Colors[3]);
         (stars.emissionRate, stars.startSize, stars.shapeAngle) = (0, 0.6f, 60);
         stars.bursts.Add(new ParticleBurst { count = 12 });
         var ball = DemoScene.CreateBody(PrimitiveType.Sphere, new Vector3(0, 14, -5), Vector3.one, DemoScene.Colors[6]);
         (ball.useGravity, ball.velocity) = (false, new Vector3(0, -1.5f, 0));
         var trail = ball.gameObject.AddComponent<TrailRenderer>();
-        (trail.time, trail.startWidth, trail.startColor, trail.endColor) = (2, 0.8f, DemoScene.Colors[6], new Color(0.18f, 0.77f, 0.71f, 0));
+        trail.time = 2;
+        trail.startWidth = 0.8f;
+        trail.startColor = DemoScene.Colors[6];
+        trail.endColor = new Color(0.18f, 0.77f, 0.71f, 0);
     }
 
     private static void BuildLineTextAndSprite()
     {
         var line = new GameObject("Line").AddComponent<LineRenderer>();
         line.positions = [new(0, 10, 13), new(0, 12, 11), new(0, 10.5f, 9), new(0, 12, 7)];
-        (line.startWidth, line.endWidth, line.startColor, line.endColor) = (0.5f, 0.15f, DemoScene.Colors[0], DemoScene.Colors[3]);
+        line.startWidth = 0.5f;
+        line.endWidth = 0.15f;
+        line.startColor = DemoScene.Colors[0];
+        line.endColor = DemoScene.Colors[3];
 
         var words = new GameObject("Words").AddComponent<TextMesh>();
         words.transform.SetPositionAndRotation(new Vector3(-1, 13.5f, 0), s_cameraRotation);
@@ -69,8 +84,10 @@ internal static class RenderingGallery
         for (var i = 0; i < 64 * 64; i++)
         {
             var distance = new Vector2(i % 64 - 31.5f, i / 64 - 31.5f).magnitude;
-            texture.SetPixel(
-                i % 64, i / 64, distance < 26 ? DemoScene.ParseColor("#FFF8EC") : distance < 31.5f ? DemoScene.ParseColor("#7B5CFF") : Color.clear);
+            var color = distance < 26 ? DemoScene.ParseColor("#FFF8EC")
+                : distance < 31.5f ? DemoScene.ParseColor("#7B5CFF")
+                : Color.clear;
+            texture.SetPixel(i % 64, i / 64, color);
         }
         var panel = new GameObject("Panel").AddComponent<SpriteRenderer>();
         panel.transform.SetPositionAndRotation(new Vector3(-1, 9.5f, -1), s_cameraRotation);

@@ -32,7 +32,10 @@ internal static class ActionGallery
             column.SetParent(screen, false);
             column.localPosition = new Vector3((i - (s_actions.Length - 1) / 2f) * Spacing, 0, 0);
             var label = Add<Text>(column, new Vector2(Spacing, 40));
-            (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, DemoScene.GroundColor);
+            label.text = name;
+            label.fontSize = 26;
+            label.alignment = TextAnchor.MiddleCenter;
+            label.color = DemoScene.GroundColor;
             label.transform.localPosition = Vector3.down * 200;
             var color = DemoScene.Colors[i];
             column.gameObject.AddComponent<RebuildLoop>().Build = content =>

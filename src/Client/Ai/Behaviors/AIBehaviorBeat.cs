@@ -54,7 +54,10 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         }
         var side = offset.z > 0 ? 1 : -1;
         Combat.AimAt(enemy.rigTorso.position);
-        Movement.Walk(Now < _retreatEnd ? -side : Math.Abs(offset.z) > MinPunchDistance ? side : 0);
+        var direction = Now < _retreatEnd ? -side
+            : Math.Abs(offset.z) > MinPunchDistance ? side
+            : 0;
+        Movement.Walk(direction);
         if (Now >= _nextAttack)
         {
             _nextAttack = Now + config.attackStateConfig.beatInterval * Random.Range(1 - IntervalVariation, 1 + IntervalVariation);

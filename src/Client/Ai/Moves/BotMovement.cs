@@ -39,8 +39,12 @@ public sealed class BotMovement
 
     public BotMovement(PlayerRootScript self, BotPerception perception, ConfigAI.ConfigAIMainfest config)
     {
-        (_self, _perception, _config, _motionState) = (self, perception, config, new MotionState(self));
-        (_routeFollower, _ledgeAvoidance) = (new RouteFollower(_motionState), new LedgeAvoidance(_motionState, config.skill.care));
+        _self = self;
+        _perception = perception;
+        _config = config;
+        _motionState = new MotionState(self);
+        _routeFollower = new RouteFollower(_motionState);
+        _ledgeAvoidance = new LedgeAvoidance(_motionState, config.skill.care);
     }
 
     /// <summary>The distance from the end of the last route to its goal.</summary>
@@ -51,7 +55,15 @@ public sealed class BotMovement
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
     /// <summary>Starts a frame. The stick stays released until a behavior uses it.</summary>
-    public void BeginFrame() => (_stick, _isJumpPressed, _hasRoute, _isLeavingGround, _flightInput, _keepsSpeed) = (0, false, false, false, null, false);
+    public void BeginFrame()
+    {
+        _stick = 0;
+        _isJumpPressed = false;
+        _hasRoute = false;
+        _isLeavingGround = false;
+        _flightInput = null;
+        _keepsSpeed = false;
+    }
 
     /// <summary>Ends a frame: applies the requested movement to the bot's input.</summary>
     public void EndFrame()
@@ -75,7 +87,11 @@ public sealed class BotMovement
         }
         else if (!_isLeavingGround && _ledgeAvoidance.GetDirectionToSafety() is var toSafety and not 0)
         {
-            (_stick, _isJumpPressed, _hasRoute, _landingTarget, _landingDirection) = (toSafety, false, true, _motionState.Z + toSafety, 0);
+            _stick = toSafety;
+            _isJumpPressed = false;
+            _hasRoute = true;
+            _landingTarget = _motionState.Z + toSafety;
+            _landingDirection = 0;
         }
         else if (!_isLeavingGround && (!_hasRoute || _motionState.IsOnIce))
         {

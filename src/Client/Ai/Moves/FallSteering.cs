@@ -27,7 +27,9 @@ public static class FallSteering
             return (flight.GetSteeringDirection(goal), false);
         }
         // Over an abyss, a wall on either side will do.
-        var wallSide = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
+        var wallSide = IsBelowEdge(grid, flight, ahead) ? ahead
+            : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead
+            : 0;
         var jumps = wallSide != 0 && touchesWall && flight.SpeedY < 2
             && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wallSide), aim) is not null);
         // Keeps the stick towards a wall: otherwise the bot could fall in front of it instead of drifting over its edge.

@@ -117,7 +117,14 @@ public sealed class LuaInterface
 
     internal static string? DicToJson(Record? record) => record is null ? null : PluginJson.Write(ReplaceObjectsByTags(record));
 
-    internal static Record? JsonToDic(string? json) => PluginJson.Parse(json) is not Record record ? null : json!.Contains(Tag) ? ResolveTags(record) : record;
+    internal static Record? JsonToDic(string? json)
+    {
+        if (PluginJson.Parse(json) is not Record record)
+        {
+            return null;
+        }
+        return json!.Contains(Tag) ? ResolveTags(record) : record;
+    }
 
     private static void Set(string name, Delegate? callback)
     {

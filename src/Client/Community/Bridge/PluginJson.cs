@@ -44,7 +44,9 @@ internal static class PluginJson
             case JsonValueKind.String:
                 return element.GetString();
             case JsonValueKind.Number:
-                return element.TryGetInt64(out var whole) ? whole : element.TryGetUInt64(out var large) ? large : (object)element.GetDouble();
+                return element.TryGetInt64(out var whole) ? whole
+                    : element.TryGetUInt64(out var large) ? large
+                    : (object)element.GetDouble();
             case JsonValueKind.True or JsonValueKind.False:
                 return element.GetBoolean();
             default:

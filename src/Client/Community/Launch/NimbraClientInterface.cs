@@ -108,13 +108,17 @@ public sealed class NimbraClientInterface : ScriptBehaviour, IPluginService
         {
             (_lastVisibleAt, _hasAppeared) = (Time.unscaledTime, true);
         }
-        else if (
-            Time.unscaledTime > _lastVisibleAt + (_closeRequestedAt > 0 ? EmptyPanelTimeoutAfterClosing : _hasAppeared ? EmptyPanelTimeout : FirstShowTimeout))
+        else if (Time.unscaledTime > _lastVisibleAt + GetEmptyPanelTimeout())
         {
             _isShowingPanel.Clear();
             UpdatePanelState();
         }
     }
+
+    private float GetEmptyPanelTimeout() =>
+        _closeRequestedAt > 0 ? EmptyPanelTimeoutAfterClosing
+        : _hasAppeared ? EmptyPanelTimeout
+        : FirstShowTimeout;
 
     protected override void OnDestroy()
     {

@@ -140,7 +140,10 @@ public sealed class DeviceMess
     public static bool IsArch64() => Environment.Is64BitProcess;
 
     public static string GetPlatform() =>
-        OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "mac" : OperatingSystem.IsLinux() ? "LinuxPlayer" : "Unknown";
+        OperatingSystem.IsWindows() ? "windows"
+        : OperatingSystem.IsMacOS() ? "mac"
+        : OperatingSystem.IsLinux() ? "LinuxPlayer"
+        : "Unknown";
 
     /// <summary>The language that the player has chosen, or else the machine's.</summary>
     public static string GetLanguage() => Preferences.GetString("language") switch

@@ -45,7 +45,9 @@ public sealed class AssetBundle : Object, ITemplateRules
 
     bool ITemplateRules.TryFindAsset(Type kind, string file, out Object? asset)
     {
-        asset = file.Length == 0 ? null : file.StartsWith("shape ", StringComparison.Ordinal) ? Assets.Load(file, typeof(Sprite)) : LoadAsset(file);
+        asset = file.Length == 0 ? null
+            : file.StartsWith("shape ", StringComparison.Ordinal) ? Assets.Load(file, typeof(Sprite))
+            : LoadAsset(file);
         return file.Length == 0 || kind.IsInstanceOfType(asset);
     }
 

@@ -10,8 +10,11 @@ public static partial class StaticData
     }
 
     /// <summary>The color for a fighter that mustn't look like the local player's: the given one, or the next if both would be the same.</summary>
-    public static byte GetOpponentColor(int preferred) =>
-        (byte)(preferred == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? preferred % WCommonDefine.COLOR_MAX + 1 : preferred);
+    public static byte GetOpponentColor(int preferred)
+    {
+        var ownColor = WCommonDefine.IsColorId(colorId) ? colorId : 1;
+        return (byte)(preferred == ownColor ? preferred % WCommonDefine.COLOR_MAX + 1 : preferred);
+    }
 
     /// <summary>Dresses another player's fighter in their skin.</summary>
     /// <param name="isTemp">The player only tries it on. Later calls don't change their fighter any more, until the connection to the room ends.</param>

@@ -74,14 +74,18 @@ public sealed class EditorLayerMgr : LayerMgr
     }
 
     /// <summary>The slot to which a layer moves if it is moved farther back; -1 if it can't. Ground stays among the ground.</summary>
-    public int GetUpLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
-        ? FindNextUsed(curLayerIndex, -1, IsTerrainLayer)
-        : FindNextUsed(curLayerIndex, -1, IsScenery) is > 0 and var next ? next : curLayerIndex > LastGround ? FirstGround - 1 : -1;
+    public int GetUpLayerIndex(int curLayerIndex) =>
+        IsTerrainLayer(curLayerIndex) ? FindNextUsed(curLayerIndex, -1, IsTerrainLayer)
+        : FindNextUsed(curLayerIndex, -1, IsScenery) is > 0 and var next ? next
+        : curLayerIndex > LastGround ? FirstGround - 1
+        : -1;
 
     /// <summary>The slot to which a layer moves if it is moved farther to the front; -1 if it can't.</summary>
-    public int GetDownLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
-        ? FindNextUsed(curLayerIndex, 1, IsTerrainLayer)
-        : FindNextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
+    public int GetDownLayerIndex(int curLayerIndex) =>
+        IsTerrainLayer(curLayerIndex) ? FindNextUsed(curLayerIndex, 1, IsTerrainLayer)
+        : FindNextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next
+        : curLayerIndex < FirstGround ? LastGround + 1
+        : -1;
 
     /// <summary>The edited layer. If none is selected, this selects a ground layer, and creates it if necessary.</summary>
     public Transform GetCurLayerTransform()

@@ -36,7 +36,9 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         var count = layers == null ? 0 : layers.childCount;
         if (count > 0)
         {
-            created.transform.SetParent(layers!.GetChild(layer >= 0 && layer < count ? layer : count > DefaultLayer ? DefaultLayer : 0), false);
+            var defaultLayer = count > DefaultLayer ? DefaultLayer : 0;
+            var parent = layers!.GetChild(layer >= 0 && layer < count ? layer : defaultLayer);
+            created.transform.SetParent(parent, false);
         }
         _panels[name] = created;
         // The arrow keys belong to the map.

@@ -21,7 +21,9 @@ public sealed class UIPanelLayerItem : EditorPanel
         Show("btnDelete", _layer != LayerMgr.TERRAIN_LAYER_INDEX);
         Show("Selected", _layer == Layers.curEditLayer);
         Get<Toggle>("toggleVisible")!.isOn = data.visible;
-        var (kind, layersBefore) = EditorLayerMgr.IsTerrainLayer(_layer) ? ("地形层", 20) : _layer < LayerMgr.TERRAIN_LAYER_INDEX ? ("背景层", 0) : ("前景层", 40);
+        var (kind, layersBefore) = EditorLayerMgr.IsTerrainLayer(_layer) ? ("地形层", 20)
+            : _layer < LayerMgr.TERRAIN_LAYER_INDEX ? ("背景层", 0)
+            : ("前景层", 40);
         Get<Text>("Name")!.text = $"{Language.Translate(kind)} {_layer - layersBefore}";
     }
 

@@ -110,9 +110,14 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         SetPosition("btn_down", middle - new Vector2(0, reach.y));
         for (var i = 0; i < s_handles.Length; i++)
         {
-            SetPosition(s_handles[i], _drag is not { } drag
-                ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0)
-                : ToPanel(panel, view, i == _draggedHandle ? _draggedHandlePosition : drag.FixedHandle));
+            if (_drag is { } drag)
+            {
+                SetPosition(s_handles[i], ToPanel(panel, view, i == _draggedHandle ? _draggedHandlePosition : drag.FixedHandle));
+            }
+            else
+            {
+                SetPosition(s_handles[i], middle + new Vector2(i == 0 ? -reach.x : reach.x, 0));
+            }
         }
     }
 

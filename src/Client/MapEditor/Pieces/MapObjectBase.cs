@@ -29,7 +29,17 @@ public abstract class MapObjectBase : ScriptBehaviour
     public virtual bool CheckConflict() => false;
 
     /// <summary>Gives it a red outline, or the usual one, which shows whether it is selected.</summary>
-    public virtual void SetBright(bool bright) => SetOutline(bright ? Color.red : gameObject == EditorSelection.activeGameObject ? Color.white : null);
+    public virtual void SetBright(bool bright)
+    {
+        if (bright)
+        {
+            SetOutline(Color.red);
+        }
+        else
+        {
+            SetOutline(gameObject == EditorSelection.activeGameObject ? Color.white : null);
+        }
+    }
 
     public bool Covers(Vector3 point) => Shape.Contains(transform, point);
 

@@ -35,7 +35,10 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         {
             return;
         }
-        (_pressed, _lastPosition, _isClick, _hasStrokeEnded) = (eventData, eventData.position, true, false);
+        _pressed = eventData;
+        _lastPosition = eventData.position;
+        _isClick = true;
+        _hasStrokeEnded = false;
         _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
         if (_dragsView || EditorView.ins is not { } view)
         {

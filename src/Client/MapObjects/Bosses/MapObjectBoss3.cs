@@ -211,7 +211,10 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     private void Enter(Status status)
     {
-        (_status, _time, _sweeps, _hasThrownBombs) = (status, 0, 0, false);
+        _status = status;
+        _time = 0;
+        _sweeps = 0;
+        _hasThrownBombs = false;
         lines.Reset();
         ani.Play(s_animations[(int)status]);
         if (status == Status.RayLine)

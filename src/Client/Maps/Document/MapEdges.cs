@@ -25,7 +25,12 @@ public static partial class Serializable
 
         public LevelEdges Edges => new(edgebox_right, edgebox_left, edgebox_down, edgebox_up);
 
-        public void SetEdgeBox(float left, float right, float up, float down) =>
-            (edgebox_left, edgebox_right, edgebox_up, edgebox_down) = (left, right, up, down);
+        public void SetEdgeBox(float left, float right, float up, float down)
+        {
+            edgebox_left = left;
+            edgebox_right = right;
+            edgebox_up = up;
+            edgebox_down = down;
+        }
     }
 }

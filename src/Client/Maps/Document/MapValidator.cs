@@ -177,11 +177,16 @@ public static class MapValidator
     {
         if (map.map_parkour is { } race)
         {
-            (race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up) = Clamp(race.Edges);
+            var edges = Clamp(race.Edges);
+            race.edgebox_left = edges.Left;
+            race.edgebox_right = edges.Right;
+            race.edgebox_up = edges.Up;
+            race.edgebox_down = edges.Down;
         }
         if (map.map_expansion is { } expansion)
         {
-            (expansion.edgebox_right, expansion.edgebox_left, expansion.edgebox_down, expansion.edgebox_up) = Clamp(expansion.Edges);
+            var edges = Clamp(expansion.Edges);
+            expansion.SetEdgeBox(edges.Left, edges.Right, edges.Up, edges.Down);
         }
     }
 }

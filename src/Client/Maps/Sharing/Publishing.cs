@@ -84,7 +84,9 @@ public static class Publishing
     public static string GetProblem(string? mapId) => GetProblem(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
     internal static string GetProblem(Serializable.Map? map) =>
-        map is null ? "" : map.HasContent ? MapValidator.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
+        map is null ? ""
+        : map.HasContent ? MapValidator.GetPublishError(map)
+        : Language.Translate("There is nothing on this map yet");
 
     /// <param name="send">Sends the request; called again for each attempt.</param>
     /// <param name="replyKey">The member of a reply that tells whether the server accepts the request.</param>
@@ -100,7 +102,10 @@ public static class Publishing
             // After a lost reply, a rejection without a reason may only mean that the new connection hasn't logged in yet.
             else if (retriesLeft == 0 || text is not null && (retriesLeft == MaxRetries || answer["why"] is { Length: > 0 }))
             {
-                fail(PublishResult.Failed, text is null ? NoReplyReason : answer["why"] is { Length: > 0 } why ? why : null);
+                var reason = text is null ? NoReplyReason
+                    : answer["why"] is { Length: > 0 } why ? why
+                    : null;
+                fail(PublishResult.Failed, reason);
             }
             else
             {

@@ -22,7 +22,9 @@ public sealed class MatchOutcome
 
     /// <summary>The text over the winners' celebration, which may follow the celebration of the last level's winner.</summary>
     public string words =>
-        isTie ? Language.Translate("It's a tie!") : Winners.Count > 0 ? VictoryCelebration.GetText(Winners, ofMatch: true) : Language.Translate(NoWinnerText);
+        isTie ? Language.Translate("It's a tie!")
+        : Winners.Count > 0 ? VictoryCelebration.GetText(Winners, ofMatch: true)
+        : Language.Translate(NoWinnerText);
 
     /// <summary>The player's rank in the match. Equal players share a rank, and so do teammates.</summary>
     internal static int GetRank(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => GetScore(match, info).IsLessThan(GetScore(match, other)));
@@ -61,6 +63,12 @@ public sealed class MatchOutcome
         };
     }
 
-    internal static RankingScore GetScore(GameMgr match, PlayerInfo info) =>
-        MatchSetup.CurrentMode.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.GetScore(info);
+    internal static RankingScore GetScore(GameMgr match, PlayerInfo info)
+    {
+        if (!MatchSetup.CurrentMode.HasTeams)
+        {
+            return match.Rules.GetScore(info);
+        }
+        return new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score);
+    }
 }

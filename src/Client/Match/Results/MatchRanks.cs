@@ -15,7 +15,15 @@ internal static class MatchRanks
         info is null ? 0 : 1 + all.Select(static other => other.score).Where(score => score > info.score).Distinct().Count();
 
     /// <summary>The result of a team: 1 for a win, 2 for a loss, 3 for a draw.</summary>
-    public static int GetTeamResult(int team, int score1, int score2) => score1 == score2 ? Draw : score1 > score2 == (team == 1) ? Won : 2;
+    public static int GetTeamResult(int team, int score1, int score2)
+    {
+        if (score1 == score2)
+        {
+            return Draw;
+        }
+        var hasFirstTeamWon = score1 > score2;
+        return hasFirstTeamWon == (team == 1) ? Won : 2;
+    }
 
     /// <summary>The kills of a player; in a duel, the lives that the opponent has lost, even if the player didn't cause that.</summary>
     public static int GetKills(PlayerInfo info, List<PlayerInfo> all) =>

@@ -32,6 +32,12 @@ public sealed class PublicData
 
     public static void DestroyInstance() => s_ins = null;
 
-    public static void SetBaseData(string ip, int port, string rid, string vid, int token) =>
-        (ins.ip, ins.port, ins.room_rid, ins.room_vid, ins.token) = (ip, port, rid, vid, token);
+    public static void SetBaseData(string ip, int port, string rid, string vid, int token)
+    {
+        ins.ip = ip;
+        ins.port = port;
+        ins.room_rid = rid;
+        ins.room_vid = vid;
+        ins.token = token;
+    }
 }

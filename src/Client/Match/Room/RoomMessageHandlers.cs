@@ -83,7 +83,10 @@ internal static class RoomMessageHandlers
         {
             if (match.Players.Infos.Find(info => info.luuid == reward.Uuid) is { } info)
             {
-                (info.gen_coin, info.gen_exp, info.exp_multi, info.coin_extra) = (reward.Coin, reward.Exp, reward.ExpMulti, reward.CoinExtra);
+                info.gen_coin = reward.Coin;
+                info.gen_exp = reward.Exp;
+                info.exp_multi = reward.ExpMulti;
+                info.coin_extra = reward.CoinExtra;
                 ApplySeasonScore(info, reward.Score, reward.ScoreGain);
             }
         }));

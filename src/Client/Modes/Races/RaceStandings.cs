@@ -140,7 +140,10 @@ internal sealed class RaceStandings
         _missedRoundsTime = ReadTime(from);
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (seat, before, score, arrived) = (from.ReadByte(), ReadTime(from), from.ReadInt32(), ReadTime(from));
+            var seat = from.ReadByte();
+            var before = ReadTime(from);
+            var score = from.ReadInt32();
+            var arrived = ReadTime(from);
             if (players.Find(fighter => fighter != null && fighter.info.id_in_room == seat) is { } fighter)
             {
                 var total = GetOrAddTotal(fighter);

@@ -26,7 +26,9 @@ internal static class SoloRoom
         }
         var rooms = new InProcessRooms(new ServerOptions { Levels = GameLevels.GetServerLevels(), Clock = new GameClock() });
         var mode = setup.Mode;
-        var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(setup.Bots - (setup.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
+        var maxBots = mode.Seats - 1;
+        var chosenBots = setup.Bots - (setup.OnlyWatch ? 1 : 0);
+        var bots = mode.HasTeams ? maxBots : Math.Clamp(chosenBots, 0, maxBots);
         var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
         var reservation = new RoomReservation(mode.RoomKind,

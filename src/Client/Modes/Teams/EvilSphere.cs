@@ -91,7 +91,10 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     public void Initialize(TeamGameMgr2 rules, in SoulSpawned spawned)
     {
-        (_rules, id, uuid, TeamId) = (rules, spawned.Id, spawned.Uuid, spawned.Team);
+        _rules = rules;
+        id = spawned.Id;
+        uuid = spawned.Uuid;
+        TeamId = spawned.Team;
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         // For spectators, the first team counts as their own.
         _isTeammate = (GameMgr.ins?.Players.LocalFighter?.GetTeamId() ?? 1) == TeamId;

@@ -68,7 +68,10 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private void Join(SocketClient socket, JoinRequest request)
     {
         CloseSockets();
-        (_socket, _udpInfo, _hasReportedLoss, _lastPingAt) = (socket, null, false, Stopwatch.GetTimestamp());
+        _socket = socket;
+        _udpInfo = null;
+        _hasReportedLoss = false;
+        _lastPingAt = Stopwatch.GetTimestamp();
         Send(request);
     }
 

@@ -141,7 +141,9 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         var (cdn, version) = (newest!.Record.CDN, newest.Record.Version);
         var bytes = _missing.Sum(static entry => entry.size);
         var isDiskError = !UpdateStorage.HasSpaceFor(bytes);
-        _failure = isDiskError ? "the disk is full" : NewestVersion.IsSafe(cdn) ? null : "the address of the files isn't safe";
+        _failure = isDiskError ? "the disk is full"
+            : NewestVersion.IsSafe(cdn) ? null
+            : "the address of the files isn't safe";
         if (_failure is null)
         {
             // Despite its name, this folder has the files for all devices.

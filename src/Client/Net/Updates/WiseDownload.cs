@@ -40,7 +40,9 @@ internal sealed class WiseDownload : IDisposable
 
     /// <summary>Why it failed. Null after a success; empty after an error of the network or the server, except an <see cref="EndOfStreamException"/>.</summary>
     public string? Failure =>
-        _work.IsCompletedSuccessfully ? null : FirstError is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
+        _work.IsCompletedSuccessfully ? null
+        : FirstError is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message
+        : "";
 
     /// <summary>Whether it failed because a file can't be written on this machine.</summary>
     public bool IsDiskError => FirstError is { } e && !IsConnectionError(e);

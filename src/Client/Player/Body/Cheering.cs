@@ -26,8 +26,10 @@ public sealed class Cheering : ScriptBehaviour
         fighter.SetFrozen(true);
         var restPose = fighter.FetchComponent<RestPose>();
         var cheering = fighter.FetchComponent<Cheering>();
-        (cheering._applyPose, cheering._from, cheering._to, cheering._time) =
-            (restPose.CreateLeapMotion(), fighter.hipRig.position with { x = FrontX }, restPose.GetHipPosition(ground with { x = FrontX }), 0);
+        cheering._applyPose = restPose.CreateLeapMotion();
+        cheering._from = fighter.hipRig.position with { x = FrontX };
+        cheering._to = restPose.GetHipPosition(ground with { x = FrontX });
+        cheering._time = 0;
     }
 
     protected override void Update()

@@ -26,7 +26,11 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     public void DoPunch(PlayerAggress aggress, Rigidbody? body, float multiplier, float duration, AnimationCurve curve, bool requiresBody)
     {
         this._aggress = aggress;
-        (_body, _multiplier, _duration, _curve, _requiresBody) = (body, multiplier, duration, curve, requiresBody);
+        _body = body;
+        _multiplier = multiplier;
+        _duration = duration;
+        _curve = curve;
+        _requiresBody = requiresBody;
         _hitDetector = body == null ? null : body.GetComponent<PlayerStampingHit>();
         IsRunning = true;
     }

@@ -36,7 +36,10 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
             // Without this the weapon would turn past the aim and back, and guns would miss.
             _body.angularVelocity /= 1 + SpinDamping * _body.angularVelocity.magnitude * dt;
             // A weapon that points straight backwards would hardly begin to turn.
-            turn = Vector3.Dot(current, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
+            if (Vector3.Dot(current, wanted) < 0)
+            {
+                turn = turn.x < 0 ? Vector3.left : Vector3.right;
+            }
         }
         _body.AddTorque(turn * (Vector3.Angle(current, wanted) * weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
     }

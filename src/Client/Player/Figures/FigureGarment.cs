@@ -78,9 +78,10 @@ internal readonly record struct FigureGarment(string Slot, GameObject Instance)
     private void AttachToMount(Transform mount, Transform restMount)
     {
         var piece = Instance.transform;
-        var (position, rotation, scale, parentScale) =
-            (restMount.InverseTransformPoint(piece.position), Quaternion.Inverse(restMount.rotation) * piece.rotation,
-            piece.localScale, restMount.lossyScale);
+        var position = restMount.InverseTransformPoint(piece.position);
+        var rotation = Quaternion.Inverse(restMount.rotation) * piece.rotation;
+        var scale = piece.localScale;
+        var parentScale = restMount.lossyScale;
         piece.SetParent(mount, false);
         (piece.localPosition, piece.localRotation) = (position, rotation);
         piece.localScale = new(scale.x / parentScale.x, scale.y / parentScale.y, scale.z / parentScale.z);

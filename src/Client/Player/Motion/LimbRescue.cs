@@ -52,8 +52,14 @@ internal sealed class LimbRescue
                 limb.Body.position += gap;
                 limb.Body.velocity = limb.Parent.velocity;
             }
-            limb.CollisionFreeSteps = distance > StuckDistance ? CollisionFreeSteps : distance < RestoredDistance ? Math.Max(0, limb.CollisionFreeSteps - 1)
-                : limb.CollisionFreeSteps;
+            if (distance > StuckDistance)
+            {
+                limb.CollisionFreeSteps = CollisionFreeSteps;
+            }
+            else if (distance < RestoredDistance)
+            {
+                limb.CollisionFreeSteps = Math.Max(0, limb.CollisionFreeSteps - 1);
+            }
             limb.Body.detectCollisions = limb.CollisionFreeSteps == 0 && (ReferenceEquals(limb.Parent, _limbs[0].Parent) || limb.Parent.detectCollisions);
         }
     }

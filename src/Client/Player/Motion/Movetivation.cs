@@ -117,7 +117,11 @@ public sealed class Movetivation : PhysicsBase
             {
                 return 1;
             }
-            return controller.IsLocalPlayer ? Math.Abs(controller.playerOpt.StickX) : misc.stand.JoyStickY >= -0.5f ? 0.6f : 0;
+            if (controller.IsLocalPlayer)
+            {
+                return Math.Abs(controller.playerOpt.StickX);
+            }
+            return misc.stand.JoyStickY >= -0.5f ? 0.6f : 0;
         }
     }
 

@@ -161,7 +161,10 @@ public sealed partial class SyncablePlayer
         }
         if (!IsOutdated(status.Position.Value))
         {
-            (_reportedPosition, _lastReportTime, _hasNewReport, _hasReportedPosition) = (status.Position.Value, Time.time, true, true);
+            _reportedPosition = status.Position.Value;
+            _lastReportTime = Time.time;
+            _hasNewReport = true;
+            _hasReportedPosition = true;
             _outdatedReportsEnd = Math.Min(_outdatedReportsEnd, Time.time + MaxOutdatedSeconds);
         }
     }

@@ -35,7 +35,10 @@ public abstract class HeadCaption : Caption
     protected override void OnEnable()
     {
         base.OnEnable();
-        (_isDisplaced, _isBelow, _currentRise, _speed) = (false, false, null, 0);
+        _isDisplaced = false;
+        _isBelow = false;
+        _currentRise = null;
+        _speed = 0;
     }
 
     protected sealed override Rect AvoidOverlaps(Rect preferredArea, List<Rect> occupied)

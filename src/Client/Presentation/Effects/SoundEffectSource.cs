@@ -25,7 +25,10 @@ public sealed class SoundEffectSource : ScriptBehaviour
         var source = GetComponent<AudioSource>()!;
         (source.outputAudioMixerGroup, source.volume) = (AudioGroups.Effects, volume);
         // The same distances as for the sounds of fighters.
-        (source.spatialBlend, source.rolloffMode, source.minDistance, source.maxDistance) = (1, AudioRolloffMode.Linear, 30, 150);
+        source.spatialBlend = 1;
+        source.rolloffMode = AudioRolloffMode.Linear;
+        source.minDistance = 30;
+        source.maxDistance = 150;
     }
 
     protected override void Update() => PauseWithGame(GetComponent<AudioSource>()!);

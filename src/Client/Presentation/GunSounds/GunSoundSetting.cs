@@ -16,8 +16,11 @@ public sealed class GunSoundSetting : ScriptBehaviour
     public bool isOneShot => shotLoopInterval == 0;
 
     /// <summary>An environment that isn't in the list sounds like the first.</summary>
-    public ulong GetEnvironmentMask(EnvironmentType environmentType) =>
-        environments.Length == 0 ? 0 : environments[(uint)environmentType < environments.Length ? (int)environmentType : 0];
+    public ulong GetEnvironmentMask(EnvironmentType environmentType)
+    {
+        var index = (uint)environmentType < environments.Length ? (int)environmentType : 0;
+        return environments.Length == 0 ? 0 : environments[index];
+    }
 
     /// <summary>One layer.</summary>
     [Serializable]

@@ -60,18 +60,27 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
         var holder = CreateChild(transform, $"Holder {number}", at);
         holder.SetActive(false);
         var entrance = holder.AddComponent<EntranceAnimation>();
-        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (EntranceAnimation.EntranceMotion.FromAbove, 260, number * LetterInterval, 0.5f);
+        entrance.way = EntranceAnimation.EntranceMotion.FromAbove;
+        entrance.distance = 260;
+        entrance.delay = number * LetterInterval;
+        entrance.seconds = 0.5f;
         entrance.sound = number % 3 == 0 ? sound : "";
         var letter = CreateChild(holder.transform, "Letter", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
         var label = letter.AddComponent<Text>();
-        (label.text, label.fontSize, label.alignment, label.raycastTarget) = (_translatedText[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
+        label.text = _translatedText[number].ToString();
+        label.fontSize = fontSize;
+        label.alignment = TextAnchor.MiddleCenter;
+        label.raycastTarget = false;
         (label.horizontalOverflow, label.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);
         label.color = colors[number % colors.Count];
         var outline = letter.AddComponent<Outline>();
         (outline.effectColor, outline.effectDistance) = (ink, Vector2.one * (fontSize * 0.075f));
         var idle = letter.AddComponent<Idle>();
-        (idle.swing, idle.drift, idle.period, idle.phase) = (2.5f, 3, 2.6f, number * 0.13f);
+        idle.swing = 2.5f;
+        idle.drift = 3;
+        idle.period = 2.6f;
+        idle.phase = number * 0.13f;
         holder.SetActive(true);
     }
 

@@ -31,7 +31,10 @@ public sealed class TagCell : ScriptBehaviour
     /// <summary>Fills the tag, and returns its displayed width.</summary>
     internal float InitData(in TagData tag, bool fadesIn, VoidFunc1<int>? clickCallback, VoidFunc1<int>? removeCallback)
     {
-        (_tagId, _clickCallback, _removeCallback, _isFadingIn) = (tag.Id, clickCallback, removeCallback, false);
+        _tagId = tag.Id;
+        _clickCallback = clickCallback;
+        _removeCallback = removeCallback;
+        _isFadingIn = false;
         gameObject.SetActive(true);
         SetAlpha(fadesIn ? 0 : 1);
         (m_txtContent!.text, m_txtContent.color) = (tag.Name, tag.TextColor);

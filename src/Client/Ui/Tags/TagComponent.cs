@@ -134,7 +134,12 @@ public sealed class TagComponent : ScriptBehaviour
     private void Fill(List<TagData> tags)
     {
         ShowRealBoundary();
-        var (x, y, width, line, first, shown) = (_start.x, _start.y, 0f, 0, 0, 0);
+        var x = _start.x;
+        var y = _start.y;
+        var width = 0f;
+        var line = 0;
+        var first = 0;
+        var shown = 0;
         for (; shown < tags.Count; shown++)
         {
             var cell = GetOrCreateCell(shown);
@@ -142,7 +147,10 @@ public sealed class TagComponent : ScriptBehaviour
             if (_area.x < width + cellWidth)
             {
                 CenterLine(first, shown, width);
-                (x, y, width, first) = (_start.x, cell.GetNextLineY(y, m_childMargin.y), 0, shown);
+                x = _start.x;
+                y = cell.GetNextLineY(y, m_childMargin.y);
+                width = 0;
+                first = shown;
                 line++;
             }
             if (m_line != -1 && line >= m_line)

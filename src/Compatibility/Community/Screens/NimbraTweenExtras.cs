@@ -157,9 +157,9 @@ public static class NimbraTweenExtras
             {
                 typed = close + 1;
             }
-            var rest = string.IsNullOrEmpty(characters)
-                ? before.Length > typed && progress < 1 ? before[typed..] : ""
-                : new string(System.Random.Shared.GetItems<char>(characters, after.Length - typed));
+            var rest = !string.IsNullOrEmpty(characters) ? new string(System.Random.Shared.GetItems<char>(characters, after.Length - typed))
+                : before.Length > typed && progress < 1 ? before[typed..]
+                : "";
             target.text = after[..typed] + rest;
         }
         return NimbraTween.Add(Tween.To(() => shownProgress, Show, 1, duration).SetEase(Ease.Linear), id, isFoundByTarget ? target : null);

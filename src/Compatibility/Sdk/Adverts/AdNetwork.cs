@@ -99,7 +99,10 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         {
             return false;
         }
-        (_isOpen, _isCompleted, _hasClosed, _isRewarded) = (true, false, false, false);
+        _isOpen = true;
+        _isCompleted = false;
+        _hasClosed = false;
+        _isRewarded = false;
         _shownAt = Time.realtimeSinceStartup;
         return true;
     }

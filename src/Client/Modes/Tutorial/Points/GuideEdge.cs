@@ -56,7 +56,14 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
             active.gameObject.SetActive(false);
         }
         edge.gameObject.SetActive(isEnabled);
-        active = isEnabled ? edge : active == edge ? null : active;
+        if (isEnabled)
+        {
+            active = edge;
+        }
+        else if (active == edge)
+        {
+            active = null;
+        }
     }
 
     public static void FitEdgePosToMainCamera(int edgeId)

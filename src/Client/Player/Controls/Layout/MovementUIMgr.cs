@@ -129,7 +129,10 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     /// <summary>Puts the icon at the control's original position, or where the player has moved it.</summary>
     internal void Initialize(RectTransform control, ControlPlacement? placement)
     {
-        (Area.anchorMin, Area.anchorMax, Area.pivot, Area.sizeDelta) = (control.anchorMin, control.anchorMax, control.pivot, control.sizeDelta);
+        Area.anchorMin = control.anchorMin;
+        Area.anchorMax = control.anchorMax;
+        Area.pivot = control.pivot;
+        Area.sizeDelta = control.sizeDelta;
         _originalPosition = control.anchoredPosition;
         Reset();
         if (placement is var (pos, alpha, size))

@@ -12,8 +12,9 @@ public readonly record struct StickReading(int X, int Y)
     public static StickReading FromPull(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
         var isVertical = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);
+        var x = isVertical ? 0 : pull.x > 0 ? 1 : -1;
         var y = IsNear(angle, 270, 90 - noYAngle) ? -1 : IsNear(angle, 90, 90 - noYAngle) ? 1 : 0;
-        return new StickReading(isVertical ? 0 : pull.x > 0 ? 1 : -1, y);
+        return new StickReading(x, y);
     }
 
     private static bool IsNear(float angle, float middle, float maxDifference) => angle > middle - maxDifference && angle < middle + maxDifference;
