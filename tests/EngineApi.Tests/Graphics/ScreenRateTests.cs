@@ -8,8 +8,9 @@ public sealed class ScreenRateTests
     [InlineData(144, 4, 144)]
     [InlineData(144, 9, 72)]
     [InlineData(144, 15, 60)]
+    [InlineData(165, 9, 82.5f)]
     [InlineData(30, 4, 60)]
-    public void FollowsFastScreensAsFarAsTheComputerKeepsUp(int refreshRate, int drawingMilliseconds, int expectedRate)
+    public void FollowsFastScreensAsFarAsTheComputerKeepsUp(int refreshRate, int drawingMilliseconds, float expectedRate)
     {
         var screen = new ScreenRate(refreshRate);
         for (var frame = 0; frame < 5000; frame++)

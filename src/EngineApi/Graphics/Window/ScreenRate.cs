@@ -22,7 +22,8 @@ internal sealed class ScreenRate(int refreshRate)
 
     public int refreshRate { get; } = refreshRate;
 
-    public int rate => Math.Max(MinRate, refreshRate / _divisor);
+    /// <summary>Not rounded: with 82 frames a second on a screen with 165, each second one would be shown for longer.</summary>
+    public float rate => Math.Max(MinRate, (float)refreshRate / _divisor);
 
     /// <summary>Records the time since the last frame.</summary>
     public void RecordFrame(float seconds)

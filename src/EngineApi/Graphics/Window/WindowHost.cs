@@ -218,7 +218,7 @@ public sealed partial class WindowHost : IDisposable
     private void WaitForNextFrame()
     {
         // Without drawing, vertical sync doesn't limit the frame rate.
-        var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
+        float rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
         var followsScreen = rate == ScreenRate.MinRate && _window.waitsForScreen && QualitySettings.GetQualityLevel() > 0;
         if (!followsScreen)
         {
