@@ -79,7 +79,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     /// <summary>The graphic that shows the states: the one on its own object unless set. After null was set, none shows them.</summary>
     public Graphic? targetGraphic
     {
-        get => _hasNoTargetGraphic ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
+        get => _hasNoTargetGraphic ? null : _targetGraphic.Alive() ?? GetComponent<Graphic>();
         set
         {
             ResetState();
