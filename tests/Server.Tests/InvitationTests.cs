@@ -209,11 +209,16 @@ public sealed class InvitationTests : RoomTest
         public void Request(string method, string body, bool wouldGoAlone = false)
         {
             var previousRoom = _wouldGoAlone ? _room : null;
-            (_wouldGoAlone, _room, _knowsRequestEnded, _lastRequest) = (wouldGoAlone, "", false, (method, body, wouldGoAlone));
+            _wouldGoAlone = wouldGoAlone;
+            _room = "";
+            _knowsRequestEnded = false;
+            _lastRequest = (method, body, wouldGoAlone);
             _requestedFriends.Add(Regex.Match(body, "\"(?:call|uuid)\":(\\d+)") is { Success: true } friend ? long.Parse(friend.Groups[1].Value) : 0);
             using var answer = JsonDocument.Parse(_client.SendRequest(method, body.Replace("}", $"{(body == "{}" ? "" : ",")}\"wish\":{++_requestNumber}}}"))!);
             _knowsRequestEnded = answer.RootElement.TryGetProperty("error", out _);
-            _room = _knowsRequestEnded ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
+            _room = _knowsRequestEnded ? null
+                : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString()
+                : "";
             _wouldGoAlone |= _room is { Length: > 0 } && _room == previousRoom;
             if (_knowsRequestEnded)
             {
@@ -331,9 +336,11 @@ public sealed class InvitationTests : RoomTest
         public string? FindFault(Friend[] all) =>
             _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "is notified of a refusal that nobody has sent"
             : IsDisconnected || _wouldGoAlone || _requestNumber == _requestNumberAtStart ? null
-            : _room is null ? _knowsRequestEnded ? null : "isn't notified"
+            : _room is null && _knowsRequestEnded ? null
+            : _room is null ? "isn't notified"
             : _room == "" ? "waits in vain"
-            : IsInCompany(all) ? null : "is alone";
+            : IsInCompany(all) ? null
+            : "is alone";
 
         public bool IsInCompany(Friend[] all) => _room is { Length: > 0 } && all.Count(friend => friend._room == _room) > 1;
 
@@ -342,7 +349,11 @@ public sealed class InvitationTests : RoomTest
         {
             Cancel();
             _client = IsDisconnected ? Connect() : _client;
-            (HasAccepted, _wouldGoAlone, IsDisconnected, _room, _requestNumberAtStart) = (false, false, false, null, _requestNumber);
+            HasAccepted = false;
+            _wouldGoAlone = false;
+            IsDisconnected = false;
+            _room = null;
+            _requestNumberAtStart = _requestNumber;
             _invitations.Clear();
             _declined.Clear();
             _declinedBy.Clear();

@@ -51,6 +51,13 @@ public static class FullMatch
     }
 
     /// <summary>1 if this has become true for the fighter since the last call, otherwise 0.</summary>
-    private static int CountNew(HashSet<PlayerRootScript> known, PlayerRootScript fighter, bool isTrue) =>
-        isTrue ? known.Add(fighter) ? 1 : 0 : known.Remove(fighter) ? 0 : 0;
+    private static int CountNew(HashSet<PlayerRootScript> known, PlayerRootScript fighter, bool isTrue)
+    {
+        if (isTrue)
+        {
+            return known.Add(fighter) ? 1 : 0;
+        }
+        known.Remove(fighter);
+        return 0;
+    }
 }

@@ -36,8 +36,12 @@ public static class OnlineSoakTest
         };
         host.Load("GameLogin");
         var bot = new LocalBotController();
-        var (clock, frames, secondsInHub, secondsInResults, matches, levels) =
-            (System.Diagnostics.Stopwatch.StartNew(), 0L, HubSeconds - ResultsSeconds, 0.0, 0, 0);
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        var frames = 0L;
+        var secondsInHub = HubSeconds - ResultsSeconds;
+        var secondsInResults = 0.0;
+        var matches = 0;
+        var levels = 0;
         GameMgr.GameHasStartEvent += begins => levels += begins ? 1 : 0;
         while (clock.Elapsed.TotalMinutes < minutes)
         {

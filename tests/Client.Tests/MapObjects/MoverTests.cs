@@ -56,7 +56,10 @@ public sealed class MoverTests : LevelObjectTest
         var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {
             mover.positions = CreateStops(new Vector3(0, 0, 2), new Vector3(0, 0, 4), Vector3.zero);
-            (mover.times, mover.forceMultiplier, mover.loop, mover.startTime) = ([1, 1, 1], [20, 20, 20], false, 0);
+            mover.times = [1, 1, 1];
+            mover.forceMultiplier = [20, 20, 20];
+            mover.loop = false;
+            mover.startTime = 0;
         }, static made =>
         {
             var body = made.AddComponent<Rigidbody>();

@@ -50,7 +50,8 @@ public sealed class PublishingTests : GameTest
         IMapServer.Live = server;
         var answers = new List<(PublishResult, string?)>();
         Publishing.Publish(json, "5", isForGallery: true, isOfficial: false, (answer, idOrReason) => answers.Add((answer, idOrReason)));
-        Assert.Equal([(expected, expected == PublishResult.Done ? "7" : idReply == Refusal ? "full" : null)], answers);
+        var idOrRefusal = expected == PublishResult.Done ? "7" : idReply == Refusal ? "full" : null;
+        Assert.Equal([(expected, idOrRefusal)], answers);
         Assert.Equal(sent is null ? [] : [sent], server.Sent);
     }
 

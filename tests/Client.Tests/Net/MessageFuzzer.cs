@@ -53,10 +53,14 @@ internal sealed class MessageFuzzer(int seed)
         {
             AddFields(to, type.GetElementType()!);
         }
+        else if (type == typeof(float) && !isHundredths)
+        {
+            to.AddRange(BitConverter.GetBytes(Pick(s_floats)));
+        }
         else if (type.IsPrimitive)
         {
-            to.AddRange(type == typeof(float) && !isHundredths ? BitConverter.GetBytes(Pick(s_floats))
-                : BitConverter.GetBytes(Pick(s_integers)).Take(isHundredths ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
+            var size = isHundredths ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type);
+            to.AddRange(BitConverter.GetBytes(Pick(s_integers)).Take(size));
         }
         else if (type == typeof(NetPosition) || type == typeof(NetForce) || type == typeof(NetDirection))
         {

@@ -267,7 +267,10 @@ public sealed class OverheadTests : FighterTest
     {
         var area = new GameObject("Obstacle").AddComponent<RectTransform>();
         area.SetParent(screen.transform, false);
-        (area.anchorMin, area.anchorMax, area.offsetMin, area.offsetMax) = (from, Vector2.one, default, default);
+        area.anchorMin = from;
+        area.anchorMax = Vector2.one;
+        area.offsetMin = default;
+        area.offsetMax = default;
         area.gameObject.AddComponent<CaptionObstacle>();
         return area;
     }

@@ -159,7 +159,10 @@ public sealed class ListTests : GameTest
     {
         var (list, _) = CreateList("grid", 0);
         var grid = list.GetComponent<LGrid>()!;
-        (grid.column, grid.paddingTop, grid.paddingBottom, grid.gapVertical) = (3, 7, 9, 5);
+        grid.column = 3;
+        grid.paddingTop = 7;
+        grid.paddingBottom = 9;
+        grid.gapVertical = 5;
         Assert.Equal(Vector2.zero, list.content!.sizeDelta);
 
         grid.SetData(7, true);
@@ -397,7 +400,10 @@ public sealed class ListTests : GameTest
                 shown.Add(index);
                 SetUpRow((RectTransform)cell, index);
             });
-            (loop.template, loop.dataSource, loop.totalCount, loop.reverseDirection) = (row, source, count, kind == "upwards");
+            loop.template = row;
+            loop.dataSource = source;
+            loop.totalCount = count;
+            loop.reverseDirection = kind == "upwards";
             loop.RefillCells();
         }
         else

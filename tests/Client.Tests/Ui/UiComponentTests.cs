@@ -60,7 +60,10 @@ public sealed class UiComponentTests : ScreenTest
     {
         var disc = new GameObject("Disc", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI }.AddComponent<CircleImage>();
         disc.transform.SetParent(Screens.transform, false);
-        (disc.fillPercent, disc.fill, disc.thickness, disc.sprite) = (percent, fill, 12, ShapeSprites.white);
+        disc.fillPercent = percent;
+        disc.fill = fill;
+        disc.thickness = 12;
+        disc.sprite = ShapeSprites.white;
         Game.RunFrames(2);
         var position = disc.transform.TransformPoint(new Vector3(x, y));
         Assert.Equal(hits, disc.IsRaycastLocationValid(position, disc.canvas!.rootCanvas!.worldCamera));

@@ -58,7 +58,10 @@ public sealed class ParticleTests
     {
         using var host = new HeadlessHost();
         var system = new GameObject("Splinter").AddComponent<ParticleSystem>();
-        (system.look, system.emissionRate, system.startLifetime, system.outlineWidth) = (ParticleLook.Ball, 0, 0.5f, 2);
+        system.look = ParticleLook.Ball;
+        system.emissionRate = 0;
+        system.startLifetime = 0.5f;
+        system.outlineWidth = 2;
         system.Emit(1);
         Assert.Equal((0.15f, 2), GetSizeAndOutline());
         host.Run(0.48f);

@@ -16,7 +16,10 @@ public sealed class RibbonTests
         (camera.orthographic, camera.orthographicSize) = (true, 10);
         camera.transform.position = new Vector3(0, 0, -50);
         var beam = new GameObject("Beam").AddComponent<LineRenderer>();
-        (beam.positions, beam.startWidth, beam.endWidth, beam.roundEnds) = ([Vector3.zero, new(8, 0, 0)], startWidth, endWidth, false);
+        beam.positions = [Vector3.zero, new(8, 0, 0)];
+        beam.startWidth = startWidth;
+        beam.endWidth = endWidth;
+        beam.roundEnds = false;
         var list = new DrawList();
 
         beam.Draw(list, new CameraView(camera));

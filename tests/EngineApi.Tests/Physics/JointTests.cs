@@ -54,7 +54,10 @@ public sealed class JointTests : PhysicsTest
         var door = AddBody<BoxCollider>(Vector3.zero);
         door.useGravity = false;
         var hinge = door.gameObject.AddComponent<HingeJoint>();
-        (hinge.axis, hinge.useLimits, hinge.minAngle, hinge.maxAngle) = (Vector3.up, true, -10, 45);
+        hinge.axis = Vector3.up;
+        hinge.useLimits = true;
+        hinge.minAngle = -10;
+        hinge.maxAngle = 45;
         hinge.anchor = new Vector3(-0.5f, 0, 0);
         for (var i = 0; i < 60; i++)
         {
@@ -75,7 +78,10 @@ public sealed class JointTests : PhysicsTest
         upper.transform.SetParent(root.transform);
         lower.transform.SetParent(root.transform);
         var joint = lower.gameObject.AddComponent<ConeJoint>();
-        (joint.connectedBody, joint.anchor, joint.axis, joint.coneAngle) = (upper, new Vector3(0, 0.5f, 0), Vector3.down, 30);
+        joint.connectedBody = upper;
+        joint.anchor = new Vector3(0, 0.5f, 0);
+        joint.axis = Vector3.down;
+        joint.coneAngle = 30;
         void Push()
         {
             for (var i = 0; i < 60; i++)

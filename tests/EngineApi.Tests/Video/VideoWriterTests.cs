@@ -24,7 +24,10 @@ public sealed class VideoWriterTests : IDisposable
                 var frame = await WaitForFrame(video);
                 for (var at = 0; at < 64 * 32 * 4; at += 4)
                 {
-                    (frame[at], frame[at + 1], frame[at + 2], frame[at + 3]) = ((byte)(i < 30 ? 255 : 0), 0, (byte)(i < 30 ? 0 : 255), 255);
+                    frame[at] = (byte)(i < 30 ? 255 : 0);
+                    frame[at + 1] = 0;
+                    frame[at + 2] = (byte)(i < 30 ? 0 : 255);
+                    frame[at + 3] = 255;
                 }
                 video.Add(frame);
             }
