@@ -17,6 +17,7 @@ public sealed class OperatorLogTests : IDisposable
             WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder, Log = log.Write,
         }))
         {
+            log.Write("half an emoji: \ud83d");
             using var client = new GatewayClient(new(IPAddress.Loopback, server.Options.GatewayPort));
             client.Login("owner");
             client.SendRequest("player", "save", new Protocol { Type = 1, Json = """{"name":"Ann\", 2 \"Bob\n"}""" });
@@ -35,7 +36,7 @@ public sealed class OperatorLogTests : IDisposable
         Assert.All(lines, static line => Assert.Matches(@"^(20[2-9]\d-\d\d-\d\d \d\d:\d\d:\d\d |    )\P{C}*$", line));
         Assert.Single(lines, static line => line.EndsWith(" \"Ann', 2 'Bob\" (10 times so far)"));
         Assert.Single(lines, static line => line.Contains("disconnected") && line.EndsWith(" \"Ann', 2 'Bob\""));
-        Assert.InRange(lines.Length, 20, 30);
+        Assert.InRange(lines.Length, 20, 31);
     }
 
     [Fact]

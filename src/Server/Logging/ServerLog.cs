@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Threading.Channels;
 
 namespace Server;
@@ -29,10 +30,11 @@ public sealed class ServerLog : IDisposable
 
     /// <summary>
     /// Texts may contain what players have written. So that nobody can forge an entry, only the first line of each begins with the time, and the
-    /// others are indented. Codes for the terminal are removed, and characters that change the direction of the text.
+    /// others are indented. Codes for the terminal are removed, and characters that change the direction of the text. Half a surrogate pair, which no
+    /// file takes, becomes a replacement character.
     /// </summary>
-    private static string Clean(string text) => string.Concat(text.ReplaceLineEndings("\n    ").Where(static character =>
-        character == '\n' || !char.IsControl(character) && char.GetUnicodeCategory(character) != UnicodeCategory.Format));
+    private static string Clean(string text) => string.Concat(text.ReplaceLineEndings("\n    ").EnumerateRunes().Where(static character =>
+        character.Value == '\n' || !Rune.IsControl(character) && Rune.GetUnicodeCategory(character) != UnicodeCategory.Format));
 
     private async Task WriteEntries(LogFile file)
     {
