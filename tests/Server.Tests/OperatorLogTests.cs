@@ -40,6 +40,20 @@ public sealed class OperatorLogTests : IDisposable
     }
 
     [Fact]
+    public void StrangersCantHidePlayers()
+    {
+        List<string> lines = [];
+        var log = new ActivityLog(lines.Add, new Quota(1, 1, 1), TimeProvider.System, static _ => "Ann");
+        for (var address = 1; address <= 5000; address++)
+        {
+            log.AddRefusal(new(new IPAddress(address)), "connection (silent)");
+        }
+        log.AddRefusal(new(IPAddress.Loopback, 7), "join (full)");
+        Assert.Equal("refused join (full): 7 \"Ann\"", lines[^1]);
+        Assert.InRange(lines.Count, 500, 510);
+    }
+
+    [Fact]
     public void FullFileReplacesPreviousOne()
     {
         var file = new LogFile(_folder, "server.log");

@@ -8,7 +8,8 @@ internal sealed class ActivityLog(Action<string> write, Quota quota, TimeProvide
 {
     private static readonly TimeSpan s_countingPeriod = TimeSpan.FromHours(1);
 
-    private ErrorLogThrottle _refusals = new();
+    /// <summary>Those without an account are counted apart: the connections of thousands of addresses would hide what players are refused.</summary>
+    private (ErrorLogThrottle Players, ErrorLogThrottle Strangers) _refusals = (new(), new());
     private long _countingSince = clock.GetTimestamp();
 
     /// <summary>No name can look like several players, or like another part of an entry.</summary>
@@ -28,9 +29,10 @@ internal sealed class ActivityLog(Action<string> write, Quota quota, TimeProvide
     {
         if (clock.GetElapsedTime(_countingSince) > s_countingPeriod)
         {
-            (_refusals, _countingSince) = (new(), clock.GetTimestamp());
+            (_refusals, _countingSince) = ((new(), new()), clock.GetTimestamp());
         }
-        if (_refusals.CountAndDescribe($"refused {what}: {Describe(requester)}") is { } entry)
+        var refusals = requester.Uuid == 0 ? _refusals.Strangers : _refusals.Players;
+        if (refusals.CountAndDescribe($"refused {what}: {Describe(requester)}") is { } entry)
         {
             write(entry);
         }
