@@ -55,6 +55,11 @@ internal sealed class InputState
     {
         switch (inputEvent.Kind)
         {
+            case InputEventKind.Text when WasEditingKeyPressed:
+            case InputEventKind.KeyDown when inputEvent.Code != (int)KeyCode.Escape && UI.InputField.focused is not null && WasEditingKeyPressed:
+                // Text fields get the characters of a frame before its keys, and those in a fixed order. Escape mustn't wait: if an arrow key had left the
+                // field meanwhile, it would close the pop-up.
+                return false;
             case InputEventKind.KeyDown:
                 return SetKey(inputEvent.Code, true);
             case InputEventKind.KeyUp:
@@ -76,9 +81,6 @@ internal sealed class InputState
                 return true;
             case InputEventKind.FingerUp:
                 return LiftFinger(inputEvent.Code);
-            case InputEventKind.Text when Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key)):
-                // Text fields get the characters of a frame before its keys.
-                return false;
             default:
                 _typedCharacters.Add((char)inputEvent.Code);
                 return true;
@@ -92,6 +94,8 @@ internal sealed class InputState
             typedText = new string(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_typedCharacters));
         }
     }
+
+    private bool WasEditingKeyPressed => Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key));
 
     private bool HasMouseButtonChanged =>
         _frameEdges.HasChanged((int)KeyCode.Mouse0) || _frameEdges.HasChanged((int)KeyCode.Mouse1) || _frameEdges.HasChanged((int)KeyCode.Mouse2);

@@ -105,11 +105,12 @@ public sealed class InputFieldTests : IDisposable
     public void KeysAndTextOfSameFrameKeepTheirOrder()
     {
         _screen.Click("Field");
-        _screen.input.Type("abx");
+        _screen.input.Type("axc");
+        _screen.input.Press(KeyCode.LeftArrow);
         _screen.input.Press(KeyCode.Backspace);
-        _screen.input.Type("c");
+        _screen.input.Type("b");
         _screen.PressAndRelease(KeyCode.Return);
-        _screen.Step();
+        _screen.Step(2);
         Assert.Equal(["abc"], _endEditTexts);
     }
 
