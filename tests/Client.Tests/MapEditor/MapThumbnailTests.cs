@@ -58,6 +58,23 @@ public sealed class MapThumbnailTests : GameTest
         }, 60_000));
     }
 
+    /// <summary>An update may contain a template without the background.</summary>
+    [Fact]
+    public void FailedPreviewsAreAnsweredAndLeaveNothing()
+    {
+        AddUpdatedFile("Map/Templates/Picture.template", "object Picture\n  + RuntimeSerialize\n  object WeaponSpawn\n  object Camera\n    + Camera\n"u8);
+        ResourcesMgr.EnsureLoaders();
+        MapObjectRoot.record_json = ContentFiles.ReadText("levels/candyrun.json")!;
+        var answers = new List<Texture2D?>();
+        for (var i = 0; i < 2; i++)
+        {
+            MapRuntimeCapture.AsyncTryGetSpriteMapCaptureCurrentEditMap(answers.Add, 64, 36);
+        }
+        RunUntil(() => answers.Count == 2);
+        Assert.Equal([null, null], answers);
+        Assert.Null(Object.FindObjectOfType<RuntimeSerialize>());
+    }
+
     /// <summary>The menu shows a thumbnail of the map that is being tested.</summary>
     [Fact]
     public void ThumbnailDoesNotAffectRunningRace()

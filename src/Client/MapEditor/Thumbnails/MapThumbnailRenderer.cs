@@ -23,32 +23,38 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
     public IEnumerator Render(string json)
     {
         var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
-        var builder = stage.GetComponent<RuntimeSerialize>()!;
-        var camera = stage.GetComponentInChildren<Camera>(true)!;
-        var weapons = stage.transform.Find("WeaponSpawn")!.gameObject;
-        weapons.SetActive(showWeapon);
-        builder.LoadFromJson(json, isOwn);
-        if (builder.CurrentSerializeMap is { } map)
+        try
         {
-            foreach (var point in weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>())
+            var builder = stage.GetComponent<RuntimeSerialize>()!;
+            var camera = stage.GetComponentInChildren<Camera>(true)!;
+            var weapons = stage.transform.Find("WeaponSpawn")!.gameObject;
+            weapons.SetActive(showWeapon);
+            builder.LoadFromJson(json, isOwn);
+            if (builder.CurrentSerializeMap is { } map)
             {
-                point.gameObject.SetActive(point.weapon_ids.Exists(static id => id >= 0));
-            }
-            camera.aspect = (float)width / height;
-            FrameMap(stage, camera, map);
-            Fill(stage.GetComponentInChildren<SceneLevelBackwardsRenderer>()!.GetComponent<SpriteRenderer>()!, camera);
-            foreach (var part in stage.GetComponentsInChildren<Component>(true).Reverse())
-            {
-                if (part is not (Transform or Renderer or MeshFilter or Camera or IVisualOnly) || part is EndlessPicture)
+                foreach (var point in weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>())
                 {
-                    Object.DestroyImmediate(part);
+                    point.gameObject.SetActive(point.weapon_ids.Exists(static id => id >= 0));
                 }
+                camera.aspect = (float)width / height;
+                FrameMap(stage, camera, map);
+                Fill(stage.GetComponentInChildren<SceneLevelBackwardsRenderer>()!.GetComponent<SpriteRenderer>()!, camera);
+                foreach (var part in stage.GetComponentsInChildren<Component>(true).Reverse())
+                {
+                    if (part is not (Transform or Renderer or MeshFilter or Camera or IVisualOnly) || part is EndlessPicture)
+                    {
+                        Object.DestroyImmediate(part);
+                    }
+                }
+                stage.transform.position = s_hiddenPosition;
+                yield return new WaitForEndOfFrame();
+                Result = camera.RenderImage(width, height);
             }
-            stage.transform.position = s_hiddenPosition;
-            yield return new WaitForEndOfFrame();
-            Result = camera.RenderImage(width, height);
         }
-        Object.DestroyImmediate(stage);
+        finally
+        {
+            Object.DestroyImmediate(stage);
+        }
     }
 
     /// <summary>Moves the camera to a start point if it sees nothing solid from its place in ordinary levels. Endless scenery fills its view.</summary>
