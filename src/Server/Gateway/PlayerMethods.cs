@@ -12,6 +12,9 @@ internal sealed class PlayerMethods(
     private const string InHub = "hub";
     private const string InBattle = "battle";
     private const int MaxProfiles = 10;
+
+    /// <summary>Twice as long as those that games send. The server keeps them, so a longer text would only fill its memory.</summary>
+    private const int MaxDigestLength = 64;
     private const string KeyCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
     /// <summary>The locations that clients outside of the server's rooms can report: a match against bots runs on the player's own computer.</summary>
@@ -67,7 +70,7 @@ internal sealed class PlayerMethods(
         var player = accounts.Login(proof.Key, connection.Address, () => new Profile { Name = textFilter.CleanName(request.Name) });
         var connectionKey = RandomNumberGenerator.GetString(KeyCharacters, 32);
         connection.Login(player.Uuid, connectionKey);
-        connection.FightDigest = request.FightDigest;
+        connection.FightDigest = request.FightDigest?.Length <= MaxDigestLength ? request.FightDigest : null;
         onlinePlayers.Add(connection);
         rooms.Log?.Add(connection.Identity, $"login from {connection.Address}");
         // In the background, so that other requests don't wait for it.
