@@ -1,5 +1,8 @@
+using Client.Data;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
+using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
@@ -78,6 +81,24 @@ public sealed class HazardTests : LevelObjectTest
         Game.RunFrames();
         Assert.Equal(20, snake.head.position.z, 0.5f);
         Assert.Equal(direction.z, snake.Direction.z, 0.1f);
+    }
+
+    /// <summary>A snake that a guest left out would still bite its player.</summary>
+    [Fact]
+    public void OnlyTheHostLimitsTheNumberOfSnakes()
+    {
+        Create<OldResLoader>();
+        var (connection, match) = (Connect(isHost: true), Create<MultiPlayerMgr>());
+        for (var i = 0; i < 15; i++)
+        {
+            Snakes.Spawn(SnakeSpawnType.Small, new Vector3(0, 3, 3 * i), Vector3.forward);
+        }
+        var announced = connection.Sent.OfType<SpawnSnake>().ToList();
+        Assert.Equal(12, announced.Count);
+        connection.IsHost = false;
+        var another = BattleMessage.Pack(announced[0] with { Id = 99 }).Bytes.ToArray();
+        match.Handle(MsgStream.Create(another, another.Length));
+        Assert.Equal(13, Object.FindObjectsOfType<SnakeRobotController>().Length);
     }
 
     /// <summary>A snake on the box below the level would catch fighters who fall out of it, and save them from death.</summary>
