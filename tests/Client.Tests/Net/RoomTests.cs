@@ -231,6 +231,21 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The panel that introduces the players would stay forever, and mustn't cover the dialog.</summary>
+    [Fact]
+    public void PlayersWithoutSeatCanReturnToTown()
+    {
+        GoOnline();
+        Game.Load("GameLogin");
+        LuaMgr.ins!.Eval($"CS.LuaCodeBridge.GameSelectorParkour('127.0.0.1', {Server.Options.BattlePort}, 'gone', '1', 1)");
+        Wait(static () => IsDialogOpen, 1 / 60f);
+        RunFor(1);
+        Game.input.Click(GameObject.Find("UIPanelDialog/Window/Buttons/Yes")!.transform.position);
+        RunFor(1);
+        Assert.Equal("GameLogin", SceneManager.activeScene.name);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void CustomRoomPlaysHostsMap()
     {

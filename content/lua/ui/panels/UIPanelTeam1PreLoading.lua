@@ -1,6 +1,9 @@
 -- Introduces the players for a moment, then requests the first level. It closes when that is loaded.
 local Intro = Panel "UIPanelTeam1PreLoading"
 
+-- Below dialogs, such as the one that says that the connection is lost.
+Intro.layer = Layer.Screen
+
 local Bridge = CS.LuaCodeBridge
 
 local COUNTDOWN_DURATION = 3
