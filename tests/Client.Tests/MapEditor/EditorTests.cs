@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Client.Data;
 using Client.MapEditor;
 using Client.Maps;
@@ -98,6 +99,8 @@ public sealed class EditorTests : GameTest
         Game.RunFrames(3);
         Assert.True(EditorCommands.Save());
         Assert.Equal(newer.Replace("2.5", "3.5"), LocalMaps.Find(EditorCommands.EditedId, out _)!.Read());
+        Tools.Copy(Root.Pieces.Single(static piece => piece.transform.position.z == 7.5f).gameObject);
+        Assert.Equal(2, Regex.Count(Root.SerializeToJson(), "山"));
         Assert.Empty(Errors);
     }
 

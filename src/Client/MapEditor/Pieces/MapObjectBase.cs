@@ -11,7 +11,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>The area that it covers.</summary>
     [NotCloned] public PieceShape Shape { get; internal set; } = new([], Quaternion.identity);
 
-    /// <summary>Its record in the document, valid as long as the piece doesn't change.</summary>
+    /// <summary>Its record in the document, or that of the piece that it is a copy of. Valid as long as the piece doesn't change.</summary>
     [NotCloned] internal StoredPiece? Stored { get; set; }
 
     /// <summary>Whether a cell of ground is saved as decorated whenever its top is open and its left and right aren't. Once set, it never changes.</summary>

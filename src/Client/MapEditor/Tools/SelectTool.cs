@@ -46,6 +46,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         {
             copy.transform.SetPositionAndRotation(piece.transform.position + offset, piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
+            copy.GetComponent<MapObjectBase>()!.Stored = original.Stored;
             root.RefreshAround(copy);
             EditorRuntime.RecordCreation([copy]);
             tools.SelectObject(copy);
