@@ -1,5 +1,3 @@
-using Client.Presentation;
-
 namespace GunSounds;
 
 /// <summary>The sounds of a gun: loops of many shots, and tails in which the last shot of a burst dies away, in layers that play together.</summary>
@@ -30,16 +28,16 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public AudioClip[] loopEditorClips = [];
         public AudioClip[] endEditorClips = [];
 
-        /// <summary>Indexes in an <see cref="AudioClipList"/>, for <see cref="Load"/>; one outside the list is silence.</summary>
+        /// <summary>Sounds for other people's guns, by their numbers in a list that is loaded later; one outside the list is silence.</summary>
         public int[] loopClipIDs = [];
         public int[] endClipIDs = [];
 
         /// <summary>The clips that are played: the gun's own, until others are loaded.</summary>
-        public AudioClip?[] loopClips => _loadedLoops ?? loopEditorClips;
-        public AudioClip?[] endClips => _loadedEnds ?? endEditorClips;
+        public AudioClip?[] loopClips => LoadedLoops ?? loopEditorClips;
+        public AudioClip?[] endClips => LoadedEnds ?? endEditorClips;
 
-        private AudioClip?[]? _loadedLoops;
-        private AudioClip?[]? _loadedEnds;
+        internal AudioClip?[]? LoadedLoops { get; set; }
+        internal AudioClip?[]? LoadedEnds { get; set; }
 
         public bool useLowPassFilter;
 
@@ -54,17 +52,5 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public float volume = 1;
         public AnimationCurve volumeCurve = AnimationCurve.Linear(0, 1, 1, 0);
         public AnimationCurve spatialBlendCurve = AnimationCurve.Linear(0, 0, 1, 1);
-
-        /// <summary>Takes the sounds from a list. A loop that is playing goes on.</summary>
-        public void Load(AudioClipList audioClipList)
-        {
-            _loadedLoops = Array.ConvertAll(loopClipIDs, Find);
-            _loadedEnds = Array.ConvertAll(endClipIDs, Find);
-
-            AudioClip? Find(int id) => (uint)id < audioClipList.audioClips.Length ? audioClipList.audioClips[id] : null;
-        }
-
-        /// <summary>Uses the gun's own clips again, after <see cref="Load"/>.</summary>
-        public void GetEditorClips() => _loadedLoops = _loadedEnds = null;
     }
 }
