@@ -90,6 +90,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     public void SetController(PlayerRootScript? fighter) => _controller = fighter;
 
+    /// <summary>Moves the camera ahead to where a dead fighter will be revived, so that the player already sees the surroundings by then.</summary>
     public void PrepareRespawn(Vector3 position) => _respawnPosition = position;
 
     /// <summary>Moves the camera to its target with the next physics step, instead of gliding there.</summary>

@@ -24,11 +24,6 @@ public interface IFollow
     /// <summary>Sets the fighter to whom the hip belongs. The camera may show more of the side to which they run.</summary>
     void SetController(PlayerRootScript? fighter);
 
-    /// <summary>Moves the camera ahead to where a dead fighter will be revived, so that the player already sees the surroundings by then.</summary>
-    void PrepareRespawn(Vector3 position)
-    {
-    }
-
     /// <summary>Reads again where the level ends.</summary>
     void CheckEdge();
 

@@ -60,8 +60,6 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static bool IsSelf(PlayerRootScript? fighter) =>
         fighter != null && fighter.info != null && fighter.info.luuid == StaticData.luuid;
 
-    public static bool IsSelf(long uuid) => uuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
-
     /// <summary>
     /// Gives the local player control of the fighter, and the fighter the player's account, outfit, audio listener and camera. False takes control, account and
     /// listener away again, and so does giving them to another fighter.

@@ -32,11 +32,6 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public static bool IsTerrainLayer(int layer) => (TerrainMask >> layer & 1) != 0;
 
-    public static bool HasFlag(int flag, int target) => (flag & target) != 0;
-
-    /// <summary>A number for a position, truncated to tenths of a unit.</summary>
-    public static int GetHashablePosObjectId(Vector3 position) => (int)(position.y * 10 + 600) + (int)(position.z * 10 + 600) * 1000;
-
     /// <summary>On the host: sends a command to all clients and executes it at once. On other clients it does nothing.</summary>
     public void SendMapCustomCmd(int cmd)
     {

@@ -8,12 +8,6 @@ public static partial class Serializable
     public static bool SaveToFile(string file, string json) =>
         file.Length > 0 && Save(SafePath.Combine(LocalStorageMap.ins.GetRootDirectory(), file), json, "save file error  ");
 
-    public static bool SaveToFileEx(string uuid, string json) => SaveToFile(uuid, json);
-
-    /// <summary>Saves a map in any store: the path begins with the store's folder.</summary>
-    public static bool SaveToLocalTmpFile(string file, string json) =>
-        file.Length > 0 && Save(SafePath.Combine(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
-
     /// <summary>Reads a downloaded map from the disk; empty when there is no such file.</summary>
     public static string LoadFromFile(string file)
     {
@@ -32,7 +26,7 @@ public static partial class Serializable
 
     public static string GetDownloadWWWUrl(string uuid) => $"{DevConfig.MapDownloadUrl}map_{uuid}.json";
 
-    private static bool Save(string? path, string json, string error)
+    internal static bool Save(string? path, string json, string error)
     {
         try
         {

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Client.Data;
 using Client.Match;
 using Client.Player;
@@ -14,13 +13,8 @@ public abstract class AGameMgr : ScriptBehaviour
     private const float SmokeLeadTime = 0.1f;
     private static readonly Vector3 s_dropHeight = new(0, 3, 0);
 
-    public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
-        string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.FindByUuid(uuid);
-
     /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
     public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) => GameMgr.ins?.Players.GetTeammate(fighter);
-
-    public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Shows a cloud of smoke at the fighter's body, then revives them above a position.</summary>
     public void RelivePlayer2(PlayerRootScript fighter, Vector3 position) => StartCoroutine(Revive(fighter, position));

@@ -39,10 +39,6 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
 
     public Rigidbody? GetRigidbody(int type) => type is >= 0 and < (int)Type.Max && type < rigidies.Length ? rigidies[type] : null;
 
-    public GameObject? GetGameObject(Type type) => GetGameObject((int)type);
-
-    public GameObject? GetGameObject(int type) => GetRigidbody(type).Alive() is { } body ? body.gameObject : null;
-
     protected override void Awake()
     {
         if (rigidies.Length == 0 && transform.Find(HolderName) is { } holder)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Core;
 using Client.Sdk;
 
@@ -113,19 +112,6 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
 
     /// <summary>Destroys this scene's audio listener.</summary>
     public void DestroyAudioListener() => DestroyImmediate(AudioListenerFollow);
-
-    /// <summary>Formats Unix seconds in local time.</summary>
-    /// <param name="type">"YYMMDD" for the date, "YYMMDDHHMMSS" for date and time; anything else results in an empty text.</param>
-    public static string GetDateFromTimeStamp(string timeStamp, string type)
-    {
-        var date = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;
-        return type switch
-        {
-            "YYMMDDHHMMSS" => date.ToString("yyyy-M-d   HH:mm:ss", CultureInfo.InvariantCulture),
-            "YYMMDD" => date.ToString("yyyy-M-d", CultureInfo.InvariantCulture),
-            _ => "",
-        };
-    }
 
     protected override void Awake()
     {

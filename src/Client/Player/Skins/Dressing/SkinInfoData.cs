@@ -63,15 +63,6 @@ public static class SkinInfoData
     /// <summary>The parts of a costume for the whole body; none if it doesn't exist.</summary>
     public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int setId) => setId == FestivalSet ? s_festival : [];
 
-    /// <summary>The body parts that a costume part covers. Fighters have none that is called LineRendererHead.</summary>
-    public static IReadOnlyList<string> GetSkinInfo(int skinid) => skinid switch
-    {
-        4 => ["LineRendererHead"],
-        11 or 14 or 15 or 102 => ["Head"],
-        103 => ["Neck", "LineRendererHead"],
-        _ => [],
-    };
-
     private static SkinPlacement CreatePlacement(string parent, string name, float x, float y, float z, float width, float height, float depth) =>
         new(parent, name, new(x, y, z), Vector3.zero, new(width, height, depth));
 }
