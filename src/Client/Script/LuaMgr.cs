@@ -60,6 +60,16 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         function?.TryCall(ToLuaArguments(args));
     }
 
+    // For callers that find methods by name. The number at the end counts the parameters.
+
+    public void CallGlobalFunctionForReflectionP1(string name) => CallGlobalFunction(name);
+
+    public void CallGlobalFunctionForReflectionP2(string name, string p1) => CallGlobalFunction(name, p1);
+
+    public void CallGlobalFunctionForReflectionP3(string name, string p1, string p2) => CallGlobalFunction(name, p1, p2);
+
+    public void CallGlobalFunctionForReflectionP4(string name, string p1, string p2, string p3) => CallGlobalFunction(name, p1, p2, p3);
+
     /// <summary>The caller disposes it.</summary>
     public LuaFunction? GetGlobalFunction(string name)
     {

@@ -15,17 +15,6 @@ public static class LuaMgrExtensions
         function.Call();
     }
 
-    // The number at the end counts the parameters.
-
-    public static void CallGlobalFunctionForReflectionP1(this LuaMgr scripts, string name) => scripts.CallGlobalFunction(name);
-
-    public static void CallGlobalFunctionForReflectionP2(this LuaMgr scripts, string name, string p1) => scripts.CallGlobalFunction(name, p1);
-
-    public static void CallGlobalFunctionForReflectionP3(this LuaMgr scripts, string name, string p1, string p2) => scripts.CallGlobalFunction(name, p1, p2);
-
-    public static void CallGlobalFunctionForReflectionP4(this LuaMgr scripts, string name, string p1, string p2, string p3) =>
-        scripts.CallGlobalFunction(name, p1, p2, p3);
-
     public static void EventsFire0(this LuaMgr scripts, string? ns, string? name) => scripts.EventsFireN(ns, name, []);
 
     // Events that scripts raise for the game's code. LuaFire also converts numbers to the types that the handlers expect.

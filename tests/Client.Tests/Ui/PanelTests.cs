@@ -256,7 +256,7 @@ public sealed class PanelTests : ScreenTest
             return row;
         }).ToList();
         panel.Batch();
-        panel.Batch();
+        panel.CallNativeMethod0("Batch");
         // The parts belong to the row, not to its copy.
         Object.DestroyImmediate(Object.Instantiate(rows[0]));
         var root = content.Find("BatchRoot")!;
@@ -264,7 +264,7 @@ public sealed class PanelTests : ScreenTest
         var names = root.GetChild(0).Cast<Transform>().ToList();
         var second = names[1].position;
 
-        panel.RemoveBatchComponent(rows[1]);
+        panel.CallNativeMethodN("RemoveBatchComponent", [rows[1]]);
         Object.DestroyImmediate(rows[1]);
         Game.RunFrames();
         Assert.Equal(2, root.GetChild(0).childCount);

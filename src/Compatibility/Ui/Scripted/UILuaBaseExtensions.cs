@@ -10,28 +10,14 @@ public static class UILuaBaseExtensions
     /// <summary>Calls a public method of the component, for scripts that know it only by name.</summary>
     public static void CallNativeMethod0(this UILuaBase control, string name)
     {
-        if (control.GetType().GetMethod(name, Type.EmptyTypes) is { } method)
-        {
-            method.Invoke(control, null);
-        }
-        else
+        if (!TryCall(control, name, []))
         {
             Debug.Log($"{control.GetType().Name} has no method {name}");
         }
     }
 
     /// <summary>Calls a public method of the component that takes these values; does nothing if there is none.</summary>
-    public static void CallNativeMethodN(this UILuaBase control, string name, object?[] arguments)
-    {
-        foreach (var method in control.GetType().GetMethods())
-        {
-            if (method.Name == name && LuaMgr.GetMainState()?.ConvertArguments(method, arguments) is { } fitting)
-            {
-                method.Invoke(control, BindingFlags.DoNotWrapExceptions, null, fitting, null);
-                return;
-            }
-        }
-    }
+    public static void CallNativeMethodN(this UILuaBase control, string name, object?[] arguments) => TryCall(control, name, arguments);
 
     /// <summary>Puts a descendant of the object, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
     /// <param name="userdata">For buttons: the table's function for clicks.</param>
@@ -59,5 +45,22 @@ public static class UILuaBaseExtensions
             control.GetLuaTable()?.Set(field, child.gameObject);
         }
         return true;
+    }
+
+    /// <summary>Also finds the functions of panels that are declared in this project.</summary>
+    private static bool TryCall(UILuaBase control, string name, object?[] arguments) =>
+        TryCall(control.GetType(), control, name, arguments) || TryCall(typeof(UILuaPanelExtensions), null, name, [control, .. arguments]);
+
+    private static bool TryCall(Type type, UILuaBase? target, string name, object?[] arguments)
+    {
+        foreach (var method in type.GetMethods())
+        {
+            if (method.Name == name && LuaMgr.GetMainState()?.ConvertArguments(method, arguments) is { } fitting)
+            {
+                method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, fitting, null);
+                return true;
+            }
+        }
+        return false;
     }
 }
