@@ -32,7 +32,7 @@ public sealed class Roster : ISnapshotPart
         {
             var allowed = GetAllowedColors(fighter);
             var color = allowed.Contains(fighter.info.color_id) ? fighter.info.color_id : allowed[0];
-            color = taken.Contains(color) ? BotColors.FindFree(taken, allowed) : color;
+            color = taken.Contains(color) ? FighterColors.FindFree(taken, allowed) : color;
             taken.Add(color);
             PlayerRootScript.SetColor(fighter, color, fighter.info.layer);
         }

@@ -73,7 +73,7 @@ internal sealed class RoomAssigner(
     private ReservedRoom? Reserve(ArrangedMatch match, GatewayConnection[] connections)
     {
         var (mode, level) = (GameModes.Find(match.Mode)!, match.Level);
-        var colors = BotColors.Choose(match.Players.Select(uuid => accounts.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
+        var colors = FighterColors.ChooseForBots(match.Players.Select(uuid => accounts.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
         PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Identity }),
             .. bots.CreateUuidsForColors(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)

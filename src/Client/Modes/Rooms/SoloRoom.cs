@@ -51,7 +51,7 @@ internal static class SoloRoom
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = botKind > 0 ? [botKind] : BotDifficulty.GetBotKinds(isPlayerFighting);
         // The bots' skills depend on their order: without shuffling, the best one would always have the same color.
-        byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
+        byte[] colors = [.. FighterColors.ChooseForBots([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
             id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",

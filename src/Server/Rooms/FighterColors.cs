@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>Chooses colors for bots, and for players whose own one is taken, so that all fighters are easy to tell apart.</summary>
-public static class BotColors
+/// <summary>Chooses colors so that all fighters are easy to tell apart.</summary>
+public static class FighterColors
 {
     /// <summary>For each color the ones that look similar: yellow looks like green and orange, red like orange and violet, violet like blue.</summary>
     private static readonly int[][] s_similarColors = [[], [3, 6], [], [1], [6, 7], [7], [1, 4], [4, 5]];
@@ -10,7 +10,7 @@ public static class BotColors
     private static readonly int[] s_distinctColorsFirst = [2, 4, 5, 3, 1, 6, 7];
 
     /// <summary>Colors for this many bots, beside players with these favorite colors.</summary>
-    public static byte[] Choose(IEnumerable<int> playerColors, int bots)
+    public static byte[] ChooseForBots(IEnumerable<int> playerColors, int bots)
     {
         List<int> used = [];
         foreach (var favorite in playerColors)
