@@ -120,7 +120,7 @@ internal sealed class MatchmakingCoordinator(
                 {
                     var reason = invitation.Reply == Invitation.Declined ? invitation.Reply
                         : invitation.IsKnock ? "left"
-                        : destination.Vid is { } vid && assigner.GetJoinError(vid, invitation.To) is { Error: "full" and var full } ? full
+                        : destination.Vid is { } vid && assigner.GetJoinError(vid, invitation.To)?.Error == "full" ? "full"
                         : null;
                     sender?.Push("no", new { Name = receiverName, Wish = cancelledRequest, Why = reason });
                 }
