@@ -131,9 +131,6 @@ local address_dialog
 
 -- Servers at home sometimes get a new address, and returning players want their account. Only the player knows whether it is the same server.
 local function ask_about_address()
-  if address_dialog and not address_dialog.is_done then
-    return
-  end
   local earlier_addresses = CS.GuestKeys.GetEarlierAddresses()
   local function ask(i)
     if i >= #earlier_addresses then
