@@ -26,9 +26,6 @@ public sealed class EditorSession
     {
         public UndoStack<Record[]> Stack { get; set; } = new(EditorUndo.Limit);
 
-        /// <summary>The histories that are set aside during nested editing.</summary>
-        public Stack<UndoStack<Record[]>> SuspendedStacks { get; } = new();
-
         /// <summary>The group that is being recorded; null for none.</summary>
         public List<Record>? OpenGroup { get; set; }
 

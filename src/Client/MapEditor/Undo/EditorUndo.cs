@@ -31,11 +31,7 @@ public static class EditorUndo
     /// <summary>Whether the stack still has what was undone last.</summary>
     public static bool CanRedo => History.Stack.CanRestore;
 
-    public static bool IsRecording => History.OpenGroup is not null;
-
     private static EditorSession.UndoHistory History => EditorSession.Current.History;
-
-    public static int GetStackCount() => History.Stack.Count;
 
     /// <summary>Starts a group: all records until <see cref="EndRecord"/> belong together.</summary>
     public static void BeginRecord()
@@ -92,7 +88,6 @@ public static class EditorUndo
         {
             MapEditorInputMgr.ins.Release();
             SafeInvoker.CallAll(BeforeRedo);
-            // Unlike EditorUndo.Restore, the stack's Restore only reverts a pop.
             while (CanRedo && !Apply(History.Stack.Restore()))
             {
             }
@@ -100,53 +95,15 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Clears the history, and lets its records release what only they have needed.</summary>
-    public static void Purge()
-    {
-        if (Enabled)
-        {
-            foreach (var group in History.Stack.All)
-            {
-                Purge(group);
-            }
-            History.Stack.Clear();
-            SafeInvoker.CallAll(StateChanged);
-        }
-    }
-
-    /// <summary>Sets the history aside until <see cref="Restore"/>, for nested editing with a separate history.</summary>
-    public static void Store()
-    {
-        if (Enabled)
-        {
-            History.SuspendedStacks.Push(History.Stack);
-            History.Stack = new UndoStack<Record[]>(Limit);
-            SafeInvoker.CallAll(StateChanged);
-        }
-    }
-
-    /// <summary>Replaces the history by the one that <see cref="Store"/> has set aside; if there is none, only clears it.</summary>
-    public static void Restore()
-    {
-        if (!Enabled)
-        {
-            return;
-        }
-        History.Stack.Clear();
-        if (History.SuspendedStacks.TryPop(out var stored))
-        {
-            History.Stack = stored;
-            SafeInvoker.CallAll(StateChanged);
-        }
-    }
+    internal static void OnStateChanged() => SafeInvoker.CallAll(StateChanged);
 
     private static void Push(Record[] group)
     {
         if (History.Stack.Push(group) is { } discarded)
         {
-            Purge(discarded);
+            Array.ForEach(discarded, static record => record.Purge());
         }
-        SafeInvoker.CallAll(StateChanged);
+        OnStateChanged();
     }
 
     /// <summary>Applies the whole group, even after one record has changed something.</summary>
@@ -158,13 +115,5 @@ public static class EditorUndo
             hasChanged |= record.Apply();
         }
         return hasChanged;
-    }
-
-    private static void Purge(Record[] group)
-    {
-        foreach (var record in group)
-        {
-            record.Purge();
-        }
     }
 }
