@@ -49,7 +49,8 @@ public static class UILuaBaseExtensions
 
     /// <summary>Also finds the functions of panels that are declared in this project.</summary>
     private static bool TryCall(UILuaBase control, string name, object?[] arguments) =>
-        TryCall(control.GetType(), control, name, arguments) || TryCall(typeof(UILuaPanelExtensions), null, name, [control, .. arguments]);
+        TryCall(control.GetType(), control, name, arguments) || TryCall(typeof(UILuaPanelExtensions), null, name, [control, .. arguments])
+            || TryCall(typeof(UIPanelLoadingExtensions), null, name, [control, .. arguments]);
 
     private static bool TryCall(Type type, UILuaBase? target, string name, object?[] arguments)
     {
