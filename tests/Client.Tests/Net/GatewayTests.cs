@@ -197,7 +197,7 @@ public sealed class GatewayTests : OnlineTest
                     connectionCount++;
                 }
             }
-            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            catch (Exception e) when (e is SocketException or InvalidOperationException)
             {
                 // The test has ended. An unobserved exception would be logged in a later one.
             }
