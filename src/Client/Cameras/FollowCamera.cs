@@ -30,8 +30,8 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private Vector3 _lastTargetPosition;
 
-    /// <summary>The target is at x = 0.</summary>
-    private float _cameraX;
+    /// <summary>Despite its name, the camera's x. The target is at x = 0.</summary>
+    private float _offsetZ;
 
     private float _currentVelocityZ;
     private float _currentVelocityY;
@@ -84,7 +84,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (_target != null)
         {
             _lastTargetPosition = _target.position;
-            _cameraX = transform.position.x - _target.position.x;
+            _offsetZ = transform.position.x - _target.position.x;
         }
     }
 
@@ -169,7 +169,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (_jumpToTargetRequested)
         {
             _jumpToTargetRequested = false;
-            Camera!.exactPosition = KeepInLevel(target with { x = _cameraX });
+            Camera!.exactPosition = KeepInLevel(target with { x = _offsetZ });
         }
         var here = Camera!.exactPosition - _shake;
         var goal = target;
@@ -184,7 +184,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         // Limits the goal as well, so that the camera slows down before the end of the level and doesn't stop abruptly.
         goal = KeepInLevel(goal);
         var smoothPos = KeepInLevel(new Vector3(
-            _cameraX,
+            _offsetZ,
             Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
             Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _respawnPosition is null ? SmoothTimeZ : RespawnSmoothTime)));
         _shake = ScreenShocker.Offset;

@@ -40,10 +40,11 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
             return;
         }
         _flash = flash;
-        EndFlash();
+        // Despite their names, ApplyNothing begins a flash and ApplyModifier ends it.
+        ApplyModifier();
         if (flash is not null)
         {
-            StartFlash();
+            ApplyNothing();
         }
     }
 
@@ -67,7 +68,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     }
 
     /// <summary>Paints the character in the color of the flash.</summary>
-    private void StartFlash()
+    private void ApplyNothing()
     {
         foreach (var part in _fighter.GetComponentsInChildren<LitRenderer>())
         {
@@ -84,7 +85,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     }
 
     /// <summary>Restores the colors.</summary>
-    private void EndFlash()
+    private void ApplyModifier()
     {
         foreach (var (part, color, glow, material) in _painted)
         {
