@@ -13,7 +13,8 @@ internal static class FightDigest
 {
     private static readonly (string Folder, string Ending)[] s_files =
     [
-        ("levels", ".json"), ("Map/Templates/MapObject", ".template"), ("Weapons", ".template"), ("Misc/Game/Character", ".template"),
+        ("levels", ".json"), ("Map/Templates", "Level.template"), ("Map/Templates/MapObject", ".template"), ("Weapons", ".template"),
+        ("Misc/Game/Character", ".template"), ("oldres/Templates/Game", ".template"),
         ("Config", "Scene.asset"), ("Config", "General.asset"), ("Config", "Shield.asset"), ("Config", "Boss.asset"),
     ];
 
