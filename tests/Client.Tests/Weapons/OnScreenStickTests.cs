@@ -139,6 +139,28 @@ public sealed class OnScreenStickTests : WeaponTest
         Assert.False(wheel.Wheel!.gameObject.activeSelf);
     }
 
+    [Theory]
+    [InlineData("Match/Hud.template", "SoulTip")]
+    [InlineData("UI/Panel/UIPanelBattle/UIPanelBattle.template", "Waiting")]
+    [InlineData("UI/Panel/UIPanelWatch/UIPanelWatch.template", "Bar")]
+    public void ControlsDontCoverHints(string template, string name)
+    {
+        var controls = MobileInput.ins!.transform;
+        controls.root.gameObject.AddComponent<CanvasScaler>();
+        RunSeconds(0.1f);
+        var screen = (RectTransform)Template.Load(template).Instantiate(controls.parent).transform;
+        // What is over a level has a screen of its own in the game.
+        (screen.anchorMin, screen.anchorMax, screen.sizeDelta) = (Vector2.zero, Vector2.one, Vector2.zero);
+        var hint = GetArea((RectTransform)screen.Find(name)!);
+        Assert.DoesNotContain(controls.Cast<RectTransform>(), control => control.gameObject.activeSelf && GetArea(control).Overlaps(hint));
+
+        static Rect GetArea(RectTransform element)
+        {
+            Vector2 low = element.TransformPoint(element.rect.min);
+            return new Rect(low, (Vector2)element.TransformPoint(element.rect.max) - low);
+        }
+    }
+
     /// <summary>Both buttons are hidden during the touch, and come back when the player isn't the boss any more.</summary>
     [Fact]
     public void BecomingABossReleasesThrowAndJump()
