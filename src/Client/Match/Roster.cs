@@ -9,8 +9,6 @@ namespace Client.Match;
 /// <summary>The fighters of a match, and those who are alive in the current level.</summary>
 public sealed class Roster : ISnapshotPart
 {
-    private static readonly int[] s_allColors = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
-
     /// <summary>Blue and cyan.</summary>
     private static readonly int[] s_blueTeamColors = [5, 2];
 
@@ -30,16 +28,14 @@ public sealed class Roster : ISnapshotPart
         HashSet<int> taken = [];
         foreach (var fighter in All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room))
         {
-            var allowed = GetAllowedColors(fighter);
-            var color = allowed.Contains(fighter.info.color_id) ? fighter.info.color_id : allowed[0];
-            color = taken.Contains(color) ? FighterColors.FindFree(taken, allowed) : color;
+            var color = FighterColors.ChooseForPlayer(fighter.info.color_id, taken, GetAllowedColors(fighter));
             taken.Add(color);
             PlayerRootScript.SetColor(fighter, color, fighter.info.layer);
         }
     }
 
-    private int[] GetAllowedColors(PlayerRootScript fighter) =>
-        !MatchSetup.CurrentMode.HasTeams ? s_allColors : IsInLocalTeam(fighter) ? s_blueTeamColors : s_redTeamColors;
+    private IReadOnlyList<int> GetAllowedColors(PlayerRootScript fighter) =>
+        !MatchSetup.CurrentMode.HasTeams ? FighterColors.All : IsInLocalTeam(fighter) ? s_blueTeamColors : s_redTeamColors;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 

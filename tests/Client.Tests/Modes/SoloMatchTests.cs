@@ -129,6 +129,8 @@ public sealed class SoloMatchTests : GameTest
         Match.Players.AssignColors();
         Color[] worn = [.. Match.characterAllList.Select(static fighter => fighter.info.myColor)];
         Assert.All(worn, color => Assert.Single(worn, other => Vector4.Distance(color, other) < 0.48f));
+        // Version 1.143, which may be in the same match, shows the second player in the next color, too.
+        Assert.Equal(WCommonDefine.RoleColors[4], Match.characterAllList.OrderBy(static fighter => fighter.info.id_in_room).ElementAt(1).info.myColor);
     }
 
     [Fact]
