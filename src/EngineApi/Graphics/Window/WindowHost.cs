@@ -214,26 +214,29 @@ public sealed partial class WindowHost : IDisposable
         return length;
     }
 
-    // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
-    private void WaitForNextFrame()
+    /// <summary>The highest frame rate for now; 0 for no limit.</summary>
+    private float ChooseFrameRate()
     {
         // Without drawing, vertical sync doesn't limit the frame rate.
-        float rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
-        var followsScreen = rate == ScreenRate.MinRate && _window.waitsForScreen && QualitySettings.GetQualityLevel() > 0;
-        if (!followsScreen)
+        var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? IdleFrameRate : Application.targetFrameRate;
+        if (rate != ScreenRate.MinRate || !_window.waitsForScreen || QualitySettings.GetQualityLevel() == 0)
         {
             _screenRate = null;
+            return rate;
         }
-        else if (_screenRate is null || _clock.Elapsed.TotalSeconds >= _nextScreenCheck)
+        if (_screenRate is null || _clock.Elapsed.TotalSeconds >= _nextScreenCheck)
         {
             _nextScreenCheck = _clock.Elapsed.TotalSeconds + ScreenCheckInterval;
             var refreshRate = _window.monitorResolution.refreshRate;
             _screenRate = _screenRate?.refreshRate == refreshRate ? _screenRate : new(refreshRate);
         }
-        if (_screenRate is not null && !isIdle)
-        {
-            rate = _screenRate.rate;
-        }
+        return isIdle ? rate : _screenRate.rate;
+    }
+
+    // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
+    private void WaitForNextFrame()
+    {
+        var rate = ChooseFrameRate();
         if (rate <= 0)
         {
             return;
