@@ -172,10 +172,8 @@ end
 -- fight_digest: differs between games whose players would see different fights. The server tells them when they meet.
 local function send_login(token)
   local id = connection_id
-  -- An older program that gets these scripts with an update has no digest.
-  local has_digest, digest = pcall(function() return Bridge.GetFightDigest() end)
   Rpc.request("player.login", {
-    token = token, name = Online.name(), left_behind = Bridge.GetSkippedUpdate(), fight_digest = has_digest and digest or nil,
+    token = token, name = Online.name(), left_behind = Bridge.GetSkippedUpdate(), fight_digest = Bridge.GetFightDigest(),
   }, function(answer, failure)
     if not answer then
       on_login_failed(failure, id)
