@@ -137,8 +137,11 @@ function Rooms.accept_invitation(invitation)
   MatchRequest.send("room.answer", { uuid = invitation.from, yes = true }, MatchRequest.get_waiting_text({ invitation.name }), show_join_error)
 end
 
+-- The mode of a solo match for which no other players were found, though the next one may have some; nil if the player has chosen to play alone.
+local searched_mode
+
 local function play_solo(mode, level)
-  Rooms.current = nil
+  Rooms.current, searched_mode = nil, (level or 0) == 0 and mode or nil
   Events.fire("Game", "START_SOLO_MATCH", mode, level or 0)
 end
 
@@ -150,12 +153,12 @@ end
 -- Starts another match of the same kind. The server lets players of the last one wait for each other.
 function Rooms.play_again(restart_solo)
   local last = Rooms.current
-  if not last then
-    restart_solo()
-  elseif last.mode == CUSTOM_ROOM then
+  if last and last.mode == CUSTOM_ROOM then
     Rooms.join(last.vid)
+  elseif last or searched_mode then
+    Rooms.find_match(last and last.mode or searched_mode)
   else
-    Rooms.find_match(last.mode)
+    restart_solo()
   end
 end
 
@@ -164,7 +167,7 @@ function Rooms.leave()
   if Rooms.current and Online.me then
     Rpc.request("room.cancel", { fallen_from = Rooms.is_disconnected() and Rooms.current.rid or nil })
   end
-  Rooms.current = nil
+  Rooms.current, searched_mode = nil, nil
 end
 
 -- The room to which the connection was lost. Players are asked whether they want to rejoin it as soon as they are in the town and online. Those who leave

@@ -186,6 +186,10 @@ public sealed class RoomTests : OnlineTest
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         Wait(() => friend.SendRequest("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
+        // The next match is open to others, too.
+        friend.SendRequest("match", """{"mode":5}""");
+        LuaMgr.ins.Eval("Events.fire('Game', 'PLAY_AGAIN')");
+        Wait(() => Server.Rooms.FindRoomOf(friend.Uuid)?.Players.Contains(global::Client.Data.StaticData.luuid) == true, 1 / 60f);
         Assert.Empty(Errors);
     }
 
