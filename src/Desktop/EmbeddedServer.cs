@@ -124,7 +124,9 @@ internal sealed class EmbeddedServer : IDisposable
         });
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
         var addresses = GetLocalAddresses();
-        Console.WriteLine(addresses.Count > 0 ? "Your friends enter this in their settings, under \"Server\":"
+        // By itself, the game on this computer only finds a server at the usual port.
+        var players = suffix == "" ? "Your friends" : "You and your friends";
+        Console.WriteLine(addresses.Count > 0 ? $"{players} enter this in the settings, under \"Server\":"
             : "There is no address for friends: this machine has no IPv4 network. Once it has one, they can connect to its address there"
                 + (suffix == "" ? "." : $", followed by {suffix}."));
         addresses.ForEach(address => Console.WriteLine($"    {address}{suffix}"));
