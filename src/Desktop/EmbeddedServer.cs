@@ -122,6 +122,10 @@ internal sealed class EmbeddedServer : IDisposable
             context.Cancel = true;
             stopRequested.Set();
         });
+        if (options.WebPort != 0 && options.WebPort != server.Options.WebPort && IsResponding(options.WebPort))
+        {
+            Console.WriteLine("Another server is already running on this computer. Its players don't meet those of this one.");
+        }
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
         var addresses = GetLocalAddresses();
         // By itself, the game on this computer only finds a server at the usual port.
