@@ -129,13 +129,19 @@ local start_login
 
 local address_dialog
 
+-- Whether the player was asked since the start of the game.
+local was_asked_about_address = false
+
 -- Servers at home sometimes get a new address, and returning players want their account. Only the player knows whether it is the same server.
 local function ask_about_address()
+  was_asked_about_address = true
   local earlier_addresses = CS.GuestKeys.GetEarlierAddresses()
   local function ask(i)
     if i >= #earlier_addresses then
-      CS.GuestKeys.CreateAccount()
-      start_login()
+      if not Online.me then
+        CS.GuestKeys.CreateAccount()
+        start_login()
+      end
       return
     end
     local address = earlier_addresses[i]
@@ -146,14 +152,36 @@ local function ask_about_address()
       yes = "Yes, it moved", no = "No, it's new", has_cross = false,
       on_yes = function()
         CS.GuestKeys.UseAccountFrom(address)
-        start_login()
+        if Online.me then
+          -- The game connects again by itself, then with the other account.
+          Bridge.RpcClientTryDisconnected()
+        else
+          start_login()
+        end
       end,
       on_no = function() ask(i + 1) end,
-      -- There is no login without an answer.
-      on_dismiss = function() ask(i) end,
+      on_dismiss = function()
+        -- There is no login without an answer.
+        if not Online.me then
+          ask(i)
+        end
+      end,
     }
   end
   ask(0)
+end
+
+-- The level that a new account reaches in about an evening.
+local MAX_NEW_LEVEL = 3
+
+-- Players who have mistaken their server for a new one have left their account behind. So they are asked again at the next start of the game, as long as they
+-- would lose little.
+local function offer_account_left_behind()
+  -- The connection may be lost again already.
+  local is_new = Online.me and Online.me.lv <= MAX_NEW_LEVEL
+  if is_new and not was_asked_about_address and CS.GuestKeys.HasOtherAccount then
+    ask_about_address()
+  end
 end
 
 local function on_login_failed(failure, id)
@@ -190,6 +218,7 @@ local function send_login(token)
     Online.rename(Online.name())
     Online.recolor(color)
     Events.fire("Online", "LOGIN", answer)
+    offer_account_left_behind()
   end)
 end
 

@@ -1,3 +1,4 @@
+using Client.App;
 using Client.Data;
 using Client.Net;
 using Client.Script;
@@ -98,13 +99,36 @@ public sealed class GuestKeysTests : OnlineTest
         Server = StartServer();
         NetConfig.GateWayWWW_IP = Address;
         GatewayServer.ins!.CheckStatus();
-        Wait(static () => FindDialog() is not null, 1 / 60f);
-        RunFor(1);
-        FindDialog()!.transform.Find("Window/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        AnswerDialog("Yes");
         Wait(IsLoggedIn);
         Assert.Equal(me, StaticData.uuid);
+    }
 
-        static GameObject? FindDialog() => GameObject.Find("UIPanelDialog");
+    /// <summary>"No" gives the player a new account, and no other question would ever lead back to their own.</summary>
+    [Fact]
+    public void QuestionAboutAddressComesAgainAtNextStart()
+    {
+        GoOnline();
+        var me = StaticData.uuid;
+        GuestKeys.Close();
+        File.WriteAllText(KeyFile, File.ReadAllText(KeyFile).Replace(" here ", $" {FirstAddress} "));
+        RpcClient.ins.Disconnect(force: true);
+        Game.Load("GameLogin");
+        AnswerDialog("No");
+        Wait(IsLoggedIn);
+        Assert.NotEqual(me, StaticData.uuid);
+        RunFor(1);
+        Assert.Null(FindDialog());
+
+        Restart();
+        AnswerDialog("Yes");
+        Wait(() => IsLoggedIn() && StaticData.uuid == me);
+
+        Restart();
+        Wait(IsLoggedIn);
+        RunFor(1);
+        Assert.Null(FindDialog());
+        Assert.Equal(me, StaticData.uuid);
     }
 
     /// <summary>The connection was closed because the same account has logged in elsewhere.</summary>
@@ -170,6 +194,24 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData("ftp://10.0.0.5", null)]
     [InlineData("none", null)]
     public void ServerAddressesAreNormalized(string written, string? address) => Assert.Equal(address, ServerAddress.Parse(written));
+
+    private static GameObject? FindDialog() => GameObject.Find("UIPanelDialog");
+
+    private void AnswerDialog(string button)
+    {
+        Wait(static () => FindDialog() is not null, 1 / 60f);
+        RunFor(1);
+        FindDialog()!.transform.Find($"Window/Buttons/{button}")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+    }
+
+    /// <summary>Starts the game again, up to the town.</summary>
+    private void Restart()
+    {
+        GuestKeys.Close();
+        RestartHandler.RestartForHotUpdate();
+        Wait(static () => SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
+        Game.Load("GameLogin");
+    }
 
     private static string? GetKey(string server, long databaseId = 0)
     {

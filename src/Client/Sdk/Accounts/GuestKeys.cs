@@ -40,6 +40,9 @@ public static class GuestKeys
     private static string s_challenge = "";
     private static long s_databaseId;
 
+    /// <summary>Whether the player has another account on the connected server, perhaps because they haven't recognized it by its address.</summary>
+    public static bool HasOtherAccount => IsDatabaseKnown && Candidates.Any();
+
     /// <summary>Earlier addresses that the connected server may have had, the latest first.</summary>
     public static string[] GetEarlierAddresses() => [.. Candidates.Select(static key => key.Server)];
 
@@ -117,16 +120,25 @@ public static class GuestKeys
     private static bool IsDatabaseKnown => s_databaseId != 0 && s_keys.Exists(static key => key.DatabaseId == s_databaseId);
 
     /// <summary>
-    /// Keys of accounts that the player may have on the connected server, the latest first. A key without a database id stays a candidate even after a server
-    /// at its address has sent an id, since that may have been another server.
+    /// Keys of accounts that the player may have on the connected server from other addresses, without the one in use, the latest first. A key without a
+    /// database id stays a candidate even after a server at its address has sent an id, since that may have been another server.
     /// </summary>
-    private static IEnumerable<AccountKey> Candidates => s_keys
-        .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName
-            && (s_databaseId == 0 || key.DatabaseId == 0))
-        .Reverse().DistinctBy(static key => key.Private).Take(MaxCandidates);
+    private static IEnumerable<AccountKey> Candidates
+    {
+        get
+        {
+            var current = FindExact(ServerAddress.ContactedName)?.Private;
+            return s_keys
+                .Where(key => key.Server != ServerAddress.ContactedName && key.Private != current)
+                .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName
+                    && (s_databaseId == 0 || key.DatabaseId == 0))
+                .Reverse().DistinctBy(static key => key.Private).Take(MaxCandidates);
+        }
+    }
 
-    private static AccountKey? Find(string server) =>
-        s_keys.FindLast(key => key.Server == server && key.DatabaseId == s_databaseId) ?? s_keys.FindLast(key => key.Server == server);
+    private static AccountKey? Find(string server) => FindExact(server) ?? s_keys.FindLast(key => key.Server == server);
+
+    private static AccountKey? FindExact(string server) => s_keys.FindLast(key => key.Server == server && key.DatabaseId == s_databaseId);
 
     private static AccountKey Add(string privateKey)
     {
