@@ -282,13 +282,22 @@ public sealed class MenuTests : GameTest
         Tap(KeyCode.Z);
         Assert.Equal(KeyCode.Z, KeyMap.All[0].Keys[0]);
         KeyMap.Reset();
+    }
 
-        void Tap(KeyCode key)
-        {
-            Game.input.Press(key);
-            Game.input.Release(key);
-            Game.RunFrames(3);
-        }
+    /// <summary>The first click opens the question for a new key. The second one isn't the answer, or the player would punch with every step.</summary>
+    [Fact]
+    public void DoubleClickOnKeyDoesntBindMouse()
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Game.Run(1);
+        LuaMgr.ins!.Eval("Panels.open('UIPanelRebindKey', Layer.Top, 'Walk left', 0, 0)");
+        Game.Run(0.3f);
+        Tap(KeyCode.Mouse0);
+        Assert.Equal(KeyCode.A, KeyMap.All[0].Keys[0]);
+        Game.Run(0.5f);
+        Tap(KeyCode.Mouse0);
+        Assert.Equal(KeyCode.Mouse0, KeyMap.All[0].Keys[0]);
+        KeyMap.Reset();
     }
 
     [Fact]
@@ -427,5 +436,12 @@ public sealed class MenuTests : GameTest
         Application.SetFocus(false);
         Application.SetFocus(true);
         Assert.Equal("EnterBackGround EnterForeGround ", Received);
+    }
+
+    private void Tap(KeyCode key)
+    {
+        Game.input.Press(key);
+        Game.input.Release(key);
+        Game.RunFrames(3);
     }
 }

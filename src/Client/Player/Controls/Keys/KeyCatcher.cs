@@ -5,6 +5,9 @@ namespace Client.Player;
 /// <summary>Assigns the next key that the player presses to an action, and notifies the scripts. Escape can't be chosen, since it closes panels.</summary>
 public sealed class KeyCatcher : ScriptBehaviour
 {
+    /// <summary>For so many seconds mouse buttons don't count: the second half of a double click on the action's key isn't a choice.</summary>
+    private const float DoubleClickTime = 0.5f;
+
     private static readonly KeyCode[] s_keyCodes = Enum.GetValues<KeyCode>();
 
     [NotCloned] public int action;
@@ -12,6 +15,7 @@ public sealed class KeyCatcher : ScriptBehaviour
     [NotCloned] public int slot;
 
     private int _openedFrame;
+    private double _openedTime;
 
     protected override void Update()
     {
@@ -25,7 +29,8 @@ public sealed class KeyCatcher : ScriptBehaviour
         }
         foreach (var key in s_keyCodes)
         {
-            if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key))
+            if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key)
+                && (!KeyBinding.IsOnMouse(key) || Time.unscaledTime - _openedTime > DoubleClickTime))
             {
                 enabled = false;
                 KeyMap.Change((PlayerAction)action, slot, key);
@@ -38,7 +43,7 @@ public sealed class KeyCatcher : ScriptBehaviour
     // Arrows and Return can be chosen like all other keys, so they mustn't navigate meanwhile.
     protected override void OnEnable()
     {
-        _openedFrame = Time.frameCount;
+        (_openedFrame, _openedTime) = (Time.frameCount, Time.unscaledTime);
         SetNavigation(false);
     }
 
