@@ -121,8 +121,10 @@ public sealed class MapListTests : OnlineTest
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.open('UIPanelMyMaps', Layer.Dialog)");
         Game.RunFrames(2);
-        // Backs the map up to the server.
+        // Backs the map up to the server, after a question: there is only one backup of each map.
         Button("UIMyMapCard", "BackUp").onClick!.Invoke();
+        Game.RunFrames(2);
+        Button("Buttons", "Yes").onClick!.Invoke();
         // The map has changed since the backup.
         Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""

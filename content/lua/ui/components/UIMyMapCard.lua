@@ -74,12 +74,20 @@ function Card:StartRenderReuseScrollViewItem(index)
   self:ShowPublishLabel()
 end
 
+-- The server keeps one backup of each map. Players who look for it after a mishap also come to this button, and mustn't replace it by mistake.
 function Card:BackUp()
-  Bridge.MapEditorRequestUploadCloudMap(self.id, function(answer)
-    ShowToast(answer:find("ret:ok", 1, true) and "This map is backed up on the server"
-      or answer:find("why:full", 1, true) and "You can't have more backups on the server. Delete one first"
-      or "The server couldn't back up this map")
-  end)
+  local id = self.id
+  Dialogs.open {
+    title = "Back up this map?", detail = "An earlier backup will be replaced. To get that one back instead: Gallery > Backups",
+    yes = "Back up", no = "Not now",
+    on_yes = function()
+      Bridge.MapEditorRequestUploadCloudMap(id, function(answer)
+        ShowToast(answer:find("ret:ok", 1, true) and "This map is backed up on the server"
+          or answer:find("why:full", 1, true) and "You can't have more backups on the server. Delete one first"
+          or "The server couldn't back up this map")
+      end)
+    end,
+  }
 end
 
 function Card:ShowName()
