@@ -16,6 +16,10 @@ internal static class Accounts
         {
             if (options.RemovePlayer is { } uuid)
             {
+                if (!IsRemovalConfirmed(uuid))
+                {
+                    return 1;
+                }
                 var isRemoved = ServerAdministration.RemovePlayer(ServerAddress.LocalServerFolder, uuid);
                 Console.WriteLine(isRemoved ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
                 return isRemoved ? 0 : 1;
@@ -33,5 +37,17 @@ internal static class Accounts
             Console.Error.WriteLine(e.Message);
             return 1;
         }
+    }
+
+    /// <summary>Asks the operator, since players' numbers often differ in one digit, and nothing brings their maps back. Scripts aren't asked.</summary>
+    private static bool IsRemovalConfirmed(long uuid)
+    {
+        if (Console.IsInputRedirected
+            || ServerAdministration.ListPlayers(ServerAddress.LocalServerFolder).FirstOrDefault(known => known.Uuid == uuid) is not { } player)
+        {
+            return true;
+        }
+        Console.Write($"Delete {player.Name} for good, with {player.Maps} maps and {player.MapBackups} backups? [y/N] ");
+        return Console.ReadLine()?.Trim() is "y" or "Y";
     }
 }
