@@ -16,6 +16,9 @@ internal sealed class EmbeddedServer : IDisposable
     private static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan ReplaceTimeout = TimeSpan.FromSeconds(8);
 
+    /// <summary>For so long after a warning that a match is running, Ctrl+C stops the server.</summary>
+    private static readonly TimeSpan StopWarningTime = TimeSpan.FromSeconds(10);
+
     /// <summary>
     /// The minimum number of threads in the pool. Requests are handled one at a time, and those that wait occupy a thread each. On a slow disk that may take
     /// seconds, and on a computer with few processor cores no threads would be left for the matches.
@@ -112,9 +115,17 @@ internal sealed class EmbeddedServer : IDisposable
         }
         using var ownedServer = server;
         using var stopRequested = new ManualResetEventSlim();
+        var sinceWarning = new Stopwatch();
         Console.CancelKeyPress += (_, key) =>
         {
             key.Cancel = true;
+            // Elsewhere this key copies text, and here is the address for one more friend.
+            if ((!sinceWarning.IsRunning || sinceWarning.Elapsed > StopWarningTime) && server.Rooms.All.Any(static room => room.IsPlaying))
+            {
+                sinceWarning.Restart();
+                Console.WriteLine("A match is running, and would end for everybody. Press Ctrl+C again to stop the server.");
+                return;
+            }
             stopRequested.Set();
         };
         using var term = System.Runtime.InteropServices.PosixSignalRegistration.Create(System.Runtime.InteropServices.PosixSignal.SIGTERM, context =>
