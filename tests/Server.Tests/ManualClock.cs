@@ -37,9 +37,21 @@ public sealed class ManualClock : TimeProvider
 
     private sealed class Timer(ManualClock clock, Action callback) : ITimer
     {
-        public void Fire() => callback();
+        private volatile bool _isStopped;
 
-        public bool Change(TimeSpan dueTime, TimeSpan period) => true;
+        public void Fire()
+        {
+            if (!_isStopped)
+            {
+                callback();
+            }
+        }
+
+        public bool Change(TimeSpan dueTime, TimeSpan period)
+        {
+            _isStopped = dueTime == Timeout.InfiniteTimeSpan;
+            return true;
+        }
 
         public void Dispose() => clock._timers.TryRemove(this, out _);
 

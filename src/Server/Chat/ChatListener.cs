@@ -139,6 +139,8 @@ internal sealed class ChatListener : IDisposable
                     }
                 }
             }
+            // Without messages the processor should sleep.
+            _timer.Change(_queue.Count > 0 ? SendInterval : Timeout.InfiniteTimeSpan, SendInterval);
         }
     }
 

@@ -7,6 +7,9 @@ internal sealed class BattleListener : IDisposable
 {
     private static readonly TimeSpan TickInterval = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>While nobody plays, the processor should sleep.</summary>
+    private static readonly TimeSpan IdleTickInterval = TimeSpan.FromSeconds(1);
+
     private readonly BattleRooms _rooms;
     private readonly ServerOptions _options;
     private readonly ConnectionListener _connectionListener;
@@ -17,6 +20,7 @@ internal sealed class BattleListener : IDisposable
     private readonly Lock _gate = new();
     private List<ConnectionEvent> _connectionEvents = [];
     private List<ConnectionEvent> _currentEvents = [];
+    private TimeSpan _tickInterval = TickInterval;
     private bool _isTickDue;
     private volatile bool _isClosed;
 
@@ -117,6 +121,17 @@ internal sealed class BattleListener : IDisposable
                 }
             }
             _currentEvents.Clear();
+            ChooseTickInterval();
+        }
+    }
+
+    private void ChooseTickInterval()
+    {
+        var interval = _rooms.HasRooms ? TickInterval : IdleTickInterval;
+        if (interval != _tickInterval)
+        {
+            _tickInterval = interval;
+            _timer.Change(interval, interval);
         }
     }
 }

@@ -52,6 +52,17 @@ public sealed class BattleRooms
         }
     }
 
+    internal bool HasRooms
+    {
+        get
+        {
+            lock (_gate)
+            {
+                return _rooms.Count > 0;
+            }
+        }
+    }
+
     internal ServerQuotas Quotas { get; init; } = new(TimeProvider.System);
 
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
