@@ -95,7 +95,10 @@ internal sealed class InputState
         }
     }
 
-    private bool WasEditingKeyPressed => Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key));
+    /// <summary>Without a text field only Return counts, which begins the typing in one. In a fight, arrow keys mustn't hold up others.</summary>
+    private bool WasEditingKeyPressed => UI.InputField.focused is null
+        ? _frameEdges.WasPressed((int)KeyCode.Return)
+        : Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key));
 
     private bool HasMouseButtonChanged =>
         _frameEdges.HasChanged((int)KeyCode.Mouse0) || _frameEdges.HasChanged((int)KeyCode.Mouse1) || _frameEdges.HasChanged((int)KeyCode.Mouse2);

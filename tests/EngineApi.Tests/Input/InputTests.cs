@@ -44,6 +44,19 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void LetterOfAttackKeyHoldsUpNoTurnInSameFrame()
+    {
+        _host.input.Press(KeyCode.RightArrow);
+        _host.RunFrames();
+        _host.input.Press(KeyCode.LeftArrow);
+        _host.input.Press(KeyCode.J);
+        _host.input.Type("j");
+        _host.input.Release(KeyCode.RightArrow);
+        _host.RunFrames();
+        Assert.Equal((true, false), (Input.GetKeyDown(KeyCode.J), Input.GetKey(KeyCode.RightArrow)));
+    }
+
+    [Fact]
     public void DragWithinFrameStartsAtPressPosition()
     {
         var (from, to) = (new Vector2(10, 20), new Vector2(300, 20));

@@ -102,6 +102,17 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void TextTypedInSameFrameAsReturnThatBeginsItIsKept()
+    {
+        _screen.Click("Field");
+        _screen.PressAndRelease(KeyCode.Return);
+        _screen.input.Press(KeyCode.Return);
+        _screen.input.Type("abc");
+        _screen.Step(2);
+        Assert.Equal("abc", field.text);
+    }
+
+    [Fact]
     public void KeysAndTextOfSameFrameKeepTheirOrder()
     {
         _screen.Click("Field");
