@@ -102,6 +102,9 @@ public sealed class OnScreenStickTests : WeaponTest
         Game.input.MoveMouse(At(FireJoyStick.ins!, -40, 40));
         RunSeconds(0.04f);
         Game.input.Release(KeyCode.Mouse0);
+        // The player runs on at once.
+        Game.input.MoveMouse(At(JoyStick.ins!, 60, 0));
+        Game.input.Press(KeyCode.Mouse0);
         RunSeconds(0.1f);
         Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
@@ -123,6 +126,22 @@ public sealed class OnScreenStickTests : WeaponTest
         RunSeconds(0.1f);
         Assert.Equal(11, _fighter.aggress.bulletNumLeft);
         Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
+    }
+
+    /// <summary>The finger on the move stick came first, so it also is the mouse.</summary>
+    [Fact]
+    public void RunnersPunchAheadAfterTheyStop()
+    {
+        _fighter.GetComponent<LocalControls>()!.enabled = true;
+        RunSeconds(0.1f);
+        Game.input.MoveMouse(At(JoyStick.ins!, -60, 0));
+        Game.input.Press(KeyCode.Mouse0);
+        RunSeconds(0.5f);
+        Game.input.MoveMouse(At(JoyStick.ins!, 0, 0));
+        RunSeconds(0.3f);
+        Game.input.AddFinger(1, At(FireJoyStick.ins!, 0, 0));
+        RunSeconds(0.1f);
+        Assert.Equal(180, Math.Abs(GetAngle(_fighter.aggress.miaTargetTransform!.forward)), 1.5f);
     }
 
     [Fact]

@@ -42,6 +42,11 @@ public sealed class LocalControls : ScriptBehaviour
             Aim(_fighter);
             ReadFire(_fighter);
         }
+        else if (!_mouse.KeepsStickAim)
+        {
+            // A finger walks with the on-screen stick. With an old aim, the fighter would turn back to it after each run.
+            controls.aim = FireJoyStick.GetForwardRotationAim(_fighter.isLookRightNow);
+        }
         if (KeyMap.WasPressed(PlayerAction.Throw))
         {
             controls.ThrowWeapon();

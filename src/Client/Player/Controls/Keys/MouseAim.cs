@@ -27,7 +27,7 @@ internal sealed class MouseAim
         if (Input.GetMouseButtonDown(0))
         {
             _isPressingUi = EventSystem.current is { } events && events.IsPointerOverGameObject();
-            _stickAimEnd = 0;
+            _stickAimEnd = _isPressingUi ? _stickAimEnd : 0;
         }
         else if (_isPressingUi && !Input.GetMouseButton(0))
         {
