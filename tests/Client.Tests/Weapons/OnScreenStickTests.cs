@@ -145,6 +145,19 @@ public sealed class OnScreenStickTests : WeaponTest
     }
 
     [Fact]
+    public void JumpsEndWhenTheirFingerIsLiftedWhileAnotherAims()
+    {
+        Game.input.AddFinger(1, At(JumpBtn.ins!, 0, 0));
+        RunSeconds(0.1f);
+        Game.input.AddFinger(2, At(FireJoyStick.ins!, 0, 0));
+        RunSeconds(0.1f);
+        Assert.True(MobileInput.ins!.JumpPressed);
+        Game.input.LiftFinger(1);
+        RunSeconds(0.1f);
+        Assert.False(MobileInput.ins.JumpPressed);
+    }
+
+    [Fact]
     public void FingersSlideFromTheirButtonToAnEmote()
     {
         var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(FireJoyStick.ins!.transform.root).GetComponent<EmoteWheel>()!;

@@ -39,7 +39,8 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
         {
             btn.onClick.AddListener(OnJumpBtnClick);
             btn.onClick.AddListener(static () => MobileInput.ins?.OnJumpPressed());
-            btn.m_UnClick.AddListener(static () => MobileInput.ins?.OnJumpUnPressed());
+            // Also while the player aims: otherwise the fighter would go on jumping after both fingers are lifted.
+            btn.m_UnClick.AddListener(static () => MobileInput.ins?.JumpPressed = false);
         }
     }
 }
