@@ -106,6 +106,33 @@ public class PointerTests
     }
 
     [Theory]
+    [InlineData(720, 0)]
+    [InlineData(1200, 1)]
+    public void TapsInListsMayMoveFartherOnFinerScreens(int height, int expectedClicks)
+    {
+        using var screen = new UITestScreen("""
+            object List
+              + ScrollRect
+              object Button
+                + Image
+                + Button
+            """);
+        var clicks = 0;
+        screen.Get<Button>("List/Button").onClick!.AddListener(() => clicks++);
+        try
+        {
+            Screen.SetResolution(1136, height, false);
+            screen.Step();
+            screen.Drag(screen.GetCenter("List/Button"), screen.GetCenter("List/Button") + new Vector2(0, 14));
+            Assert.Equal(expectedClicks, clicks);
+        }
+        finally
+        {
+            Screen.SetResolution(1136, 640, false);
+        }
+    }
+
+    [Theory]
     [InlineData("", "Cover")]
     [InlineData("raycastTarget: no", "Low")]
     [InlineData("enabled: no", "Low")]

@@ -12,6 +12,7 @@ public class EventSystem : UIBehaviour
     private readonly List<RaycastResult> _hits = [];
     private BaseEventData? _plainData;
     private GameObject? _selected;
+    private int? _pixelDragThreshold;
 
     public EventSystem() => keyboardFocus = new KeyboardFocus(this);
 
@@ -31,8 +32,15 @@ public class EventSystem : UIBehaviour
     /// <summary>Whether the keyboard can select and press controls.</summary>
     public bool sendNavigationEvents { get; set; } = true;
 
-    /// <summary>How many pixels a pressed pointer moves before a drag begins.</summary>
-    public int pixelDragThreshold { get; set; } = 10;
+    /// <summary>
+    /// How many pixels a pressed pointer moves before a drag begins. Unless set, this grows with the screen's height: a finger that taps a button in a list
+    /// rolls over more of smaller pixels.
+    /// </summary>
+    public int pixelDragThreshold
+    {
+        get => _pixelDragThreshold ?? Math.Max(10, Screen.height / 72);
+        set => _pixelDragThreshold = value;
+    }
 
     public BaseInputModule? currentInputModule => _modules.Count > 0 ? _modules[0] : null;
 
