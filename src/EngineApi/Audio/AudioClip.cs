@@ -10,6 +10,7 @@ public sealed class AudioClip : Object
     internal const float FullScale = 32768;
 
     private readonly Lazy<short[]> _data;
+    private volatile short[]? _begunData;
     private Task? _decoding;
     private (double StartedAt, float Loudness, int Count) _recentStarts;
 
@@ -33,14 +34,18 @@ public sealed class AudioClip : Object
     /// <summary>In seconds.</summary>
     public float length => (float)samples / frequency;
 
-    /// <summary>False while music is being decoded on another thread: it can't be heard before that is done.</summary>
-    public bool isReady => _decoding is null || _data.IsValueCreated;
+    /// <summary>False while the beginning of music is being decoded on another thread: it can't be heard before that is done.</summary>
+    public bool isReady => _decoding is null || playableData is not null;
 
     /// <summary>Waits until the file is decoded, if necessary.</summary>
     internal short[] data => _data.Value;
 
-    /// <summary>Null until the file is decoded.</summary>
-    internal short[]? decodedData => _data.IsValueCreated ? _data.Value : null;
+    /// <summary>Null until the beginning is decoded. The rest follows much faster than it is played.</summary>
+    internal short[]? playableData
+    {
+        get => _data.IsValueCreated ? _data.Value : _begunData;
+        set => _begunData = value;
+    }
 
     /// <summary>Makes a clip of interleaved samples between -1 and 1.</summary>
     public static AudioClip Create(string name, float[] data, int channels, int frequency)

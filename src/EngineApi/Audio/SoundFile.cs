@@ -1,11 +1,14 @@
 using System.Buffers.Binary;
-using Raylib_cs;
+using NVorbis;
 
 namespace EngineApi;
 
 /// <summary>Reads wav and ogg files.</summary>
 internal static class SoundFile
 {
+    /// <summary>About a second of music. When it is decoded, the music can begin.</summary>
+    private const int BeginningSamples = 96000;
+
     /// <summary>Null, with an error in the log, if the file is missing or has no valid header.</summary>
     public static AudioClip? Load(string path)
     {
@@ -23,7 +26,7 @@ internal static class SoundFile
     }
 
     private static AudioClip? LoadWav(string name, byte[] bytes) =>
-        bytes.AsSpan().StartsWith("RIFF"u8) && Decode(".wav", bytes) is var (data, channels, frequency)
+        DecodeWav(bytes) is var (data, channels, frequency)
             ? new AudioClip(name, new Lazy<short[]>(data), data.Length / channels, channels, frequency) : null;
 
     /// <summary>Decoding music takes long and needs much memory, so it is delayed until the clip is about to be played.</summary>
@@ -33,14 +36,16 @@ internal static class SoundFile
         {
             return null;
         }
-        var data = new Lazy<short[]>(() =>
+        AudioClip clip = null!;
+        return clip = new AudioClip(name, new Lazy<short[]>(Decode), samples, channels, frequency);
+
+        short[] Decode()
         {
             // If the file has fewer samples than its last page says, the rest is silence.
-            var found = Decode(".ogg", bytes)?.Data ?? [];
-            Array.Resize(ref found, samples * channels);
-            return found;
-        });
-        return new AudioClip(name, data, samples, channels, frequency);
+            var data = new short[samples * channels];
+            DecodeOgg(bytes, data, () => clip.playableData = data);
+            return data;
+        }
     }
 
     /// <summary>The first page contains the format, the last one the total number of samples.</summary>
@@ -59,28 +64,77 @@ internal static class SoundFile
         return samples is > 0 and < MaxSamples && format[0] is 1 or 2 && frequency > 0 ? ((int)samples, format[0], frequency) : null;
     }
 
-    private static (short[] Data, int Channels, int Frequency)? Decode(string extension, byte[] bytes)
+    private static (short[] Data, int Channels, int Frequency)? DecodeWav(ReadOnlySpan<byte> file)
     {
-        // Raylib's messages wouldn't name the file.
-        Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        var wave = Raylib.LoadWaveFromMemory(extension, bytes);
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        const int Pcm = 1, Float = 3, Extensible = 0xFFFE;
+        if (!file.StartsWith("RIFF"u8))
+        {
+            return null;
+        }
+        ReadOnlySpan<byte> format = default, samples = default;
+        for (var rest = file[Math.Min(12, file.Length)..]; rest.Length >= 8 && samples.IsEmpty;)
+        {
+            var size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest[4..]), (uint)rest.Length - 8);
+            var chunk = rest.Slice(8, size);
+            format = rest.StartsWith("fmt "u8) ? chunk : format;
+            samples = rest.StartsWith("data"u8) ? chunk : samples;
+            // Chunks begin at even positions.
+            rest = rest[Math.Min(8 + size + size % 2, rest.Length)..];
+        }
+        if (format.Length < 16)
+        {
+            return null;
+        }
+        var kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
+        kind = kind == Extensible && format.Length >= 26 ? BinaryPrimitives.ReadUInt16LittleEndian(format[24..]) : kind;
+        int channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
+        var frequency = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
+        var bytes = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]) / 8;
+        if (channels is 0 or > 8 || frequency <= 0 || !(kind == Pcm && bytes is >= 1 and <= 4 || kind == Float && bytes == 4))
+        {
+            return null;
+        }
+        var data = new short[samples.Length / (bytes * channels) * channels];
+        for (var i = 0; i < data.Length; i++)
+        {
+            var sample = samples.Slice(i * bytes, bytes);
+            data[i] = kind == Float ? ToShort(BinaryPrimitives.ReadSingleLittleEndian(sample))
+                : bytes == 1 ? (short)((sample[0] - 128) << 8)
+                : BinaryPrimitives.ReadInt16LittleEndian(sample[^2..]);
+        }
+        return (data, channels, frequency);
+    }
+
+    private static short ToShort(float sample) => (short)Math.Clamp(sample * AudioClip.FullScale, short.MinValue, short.MaxValue);
+
+    /// <summary>Decodes as much as there is, up to the first damage.</summary>
+    private static void DecodeOgg(byte[] file, Span<short> to, Action whenPlayable)
+    {
         try
         {
-            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 ? (GetSamples(ref wave), (int)wave.Channels, (int)wave.SampleRate) : null;
+            using var reader = new VorbisReader(new MemoryStream(file));
+            var beginning = Math.Min(to.Length, BeginningSamples);
+            ReadSamples(reader, to[..beginning]);
+            whenPlayable();
+            ReadSamples(reader, to[beginning..]);
         }
-        finally
+        catch (Exception e)
         {
-            Raylib.UnloadWave(wave);
+            // The decoder meets some damage only as a wrong index or a missing part.
+            Debug.LogException(e);
         }
     }
 
-    private static unsafe short[] GetSamples(ref Wave wave)
+    private static void ReadSamples(VorbisReader reader, Span<short> to)
     {
-        if (wave.SampleSize != 16)
+        var samples = new float[reader.Channels * 4096];
+        while (to.Length > 0 && reader.ReadSamples(samples, 0, Math.Min(samples.Length, to.Length)) is var count and > 0)
         {
-            Raylib.WaveFormat(ref wave, (int)wave.SampleRate, 16, (int)wave.Channels);
+            for (var i = 0; i < count; i++)
+            {
+                to[i] = ToShort(samples[i]);
+            }
+            to = to[count..];
         }
-        return wave.Data is null ? [] : new ReadOnlySpan<short>(wave.Data, checked((int)(wave.SampleCount * wave.Channels))).ToArray();
     }
 }

@@ -267,6 +267,10 @@ public sealed class AudioTests : IDisposable
             CreateSource(null!).PlayOneShot(AudioClip.Load(broken));
             Assert.Contains(broken, Assert.Single(lines));
         }
+        // A whole page whose codebook makes no sense: it is played as silence.
+        File.WriteAllBytes(Path.Combine(folder, "odd.ogg"), Convert.FromBase64String(
+            "T2dnUwAC6AMAAAAAAAABAAAAAAAAAD8XphMDHhATAXZvcmJpcwAAAAABRKwAAAAAAAAAAAAAAAAAALgBA3ZvcmJpcwAAAAAAAAAAAQV2b3JiaXMAQkNWAQAIAAD///8="));
+        Assert.Equal(new short[1000], AudioClip.Load("odd.ogg")!.data);
         Directory.Delete(folder, true);
     }
 

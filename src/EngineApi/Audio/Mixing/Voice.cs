@@ -111,7 +111,7 @@ internal sealed class Voice
             (_gainLeft, _gainRight) = (left, right);
         }
         var isAudible = output.Length > 0 && _gainLeft + _gainRight + left + right > 0.00001f;
-        var data = isAudible ? clip.decodedData : null;
+        var data = isAudible ? clip.playableData : null;
         if (isAudible && data is null)
         {
             return !stopped || Finish();
