@@ -14,7 +14,5 @@ internal sealed class BenchAttribute(string name, double goal, string unit) : At
     /// <summary>For figures where more is better: the goal is a minimum, not a maximum.</summary>
     public bool HigherIsBetter { get; init; }
 
-    public bool NeedsWindow { get; init; }
-
     public int Runs { get; init; } = 7;
 }

@@ -16,14 +16,21 @@ var benchmarks =
     from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
     let bench = method.GetCustomAttribute<BenchAttribute>()
     where bench is not null && bench.Name.Contains(filter, StringComparison.OrdinalIgnoreCase)
-        && (!bench.NeedsWindow || WindowProbe.FindProblem() is null)
     orderby bench.Name
     select (bench, method.CreateDelegate<Func<double>>());
 
 var missed = 0;
 foreach (var (benchAttribute, measure) in benchmarks)
 {
-    measure();
+    try
+    {
+        measure();
+    }
+    catch (NoWindowException e)
+    {
+        output.WriteLine($"{benchAttribute.Name}: skipped. {e.Message}");
+        continue;
+    }
     var values = Enumerable.Range(0, benchAttribute.Runs).Select(_ => measure()).ToList();
     var best = benchAttribute.HigherIsBetter ? values.Max() : values.Min();
     var met = benchAttribute.HigherIsBetter ? best >= benchAttribute.Goal : best <= benchAttribute.Goal;

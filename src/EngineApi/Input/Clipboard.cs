@@ -1,4 +1,4 @@
-using Raylib_cs;
+using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
@@ -18,7 +18,7 @@ public static class Clipboard
             {
                 return "";
             }
-            return Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_internalText;
+            return Screen.hasWindow ? Read() : s_internalText;
         }
         set
         {
@@ -29,8 +29,16 @@ public static class Clipboard
             s_internalText = value;
             if (Screen.hasWindow)
             {
-                Raylib.SetClipboardText(value);
+                Sdl.SDL_SetClipboardText(value);
             }
         }
+    }
+
+    private static unsafe string Read()
+    {
+        var copied = Sdl.SDL_GetClipboardText();
+        var text = Marshal.PtrToStringUTF8((nint)copied) ?? "";
+        Sdl.SDL_free(copied);
+        return text;
     }
 }

@@ -1,87 +1,137 @@
-using Raylib_cs;
+using System.Runtime.InteropServices;
+using System.Text;
+using static EngineApi.Sdl;
 
 namespace EngineApi;
 
-/// <summary>Reads the keyboard and mouse of the open window.</summary>
-internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
+/// <summary>Passes on what happens to the open window's keyboard, mouse and touch screen, in the same order.</summary>
+internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input)
 {
-    private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
-    private Vector2 _mouse;
+    private const int SizeChanged = 6;
 
-    public void Read(InputModule input)
+    private readonly WindowTouches _touches = new(window, input);
+
+    /// <summary>Keys that were released while the player types. They are released at the end of the frame, so that they don't delay the rest of the input.</summary>
+    private readonly HashSet<KeyCode> _typedKeys = [];
+
+    /// <summary>The field that is being typed into.</summary>
+    private UI.InputField? _textField;
+    private Rect _textArea;
+
+    /// <summary>Whether the window was closed, perhaps while the game was still starting.</summary>
+    public bool isClosed { get; private set; }
+
+    /// <summary>Reads all events since the last frame.</summary>
+    public void Read()
     {
-        inputMethod?.CancelAbandonedComposition();
-        while (WindowEvents.buttons.TryDequeue(out var change))
+        FollowTextField();
+        while (SDL_PollEvent(out var next) != 0)
         {
-            MoveTo(input, change.X, change.Y);
-            UpdateKey(input, change.Button, change.IsDown);
+            Pass(next);
         }
-        MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());
-        while (WindowEvents.scrolls.TryDequeue(out var scroll))
+        foreach (var key in _typedKeys)
         {
-            input.Scroll(scroll);
+            input.Release(key);
         }
-        // Always 0 while WindowEvents queues the wheel's movements.
-        var wheel = Raylib.GetMouseWheelMoveV();
-        if (wheel != default)
+        _typedKeys.Clear();
+    }
+
+    /// <summary>Without a text field the input method gets no keys: those pressed in a fight would open its candidate list.</summary>
+    private void FollowTextField()
+    {
+        var field = UI.InputField.focused;
+        if (!ReferenceEquals(_textField, field))
         {
-            input.Scroll(new Vector2(wheel.X, wheel.Y));
-        }
-        for (var button = MouseButton.Left; button <= MouseButton.Back; button++)
-        {
-            UpdateKey(input, button, Raylib.IsMouseButtonDown(button));
-        }
-        // The queues also have keys that were pressed and released since the last frame, but a held key only once: one that comes again was released before.
-        while (WindowEvents.typing.TryDequeue(out var typed) || (typed = Raylib.GetCharPressed()) != 0 || (typed = -Raylib.GetKeyPressed()) != 0)
-        {
-            if (typed > 0)
+            (_textField, _textArea) = (field, default);
+            // Otherwise the next field would begin with an unfinished word.
+            SDL_StopTextInput();
+            if (field is not null)
             {
-                input.Type(char.ConvertFromUtf32(typed));
-                continue;
+                SDL_StartTextInput();
             }
-            var code = WindowKeys.Translate((KeyboardKey)(-typed));
-            // In a text field, letters have already come as characters. Releasing and pressing their keys or Shift again would only delay the rest of the input
-            // until the next frame.
-            if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)
-            {
-                UpdateKey(input, code, false);
-            }
-            UpdateKey(input, code, true);
         }
-        foreach (var (key, code) in WindowKeys.all)
+        if (field?.screenRect is { } area && area != _textArea)
         {
-            UpdateKey(input, code, Raylib.IsKeyDown(key));
+            _textArea = area;
+            window.SetTextArea(area);
         }
     }
 
-    /// <summary>Converts a position in the window, from its upper left corner.</summary>
-    public static Vector2 GetPosition(float x, float y)
+    private void Pass(in SdlEvent next)
     {
-        // On high-resolution screens it is given in larger units than pixels.
-        var pixelScale = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
-        return new Vector2(x * pixelScale, Screen.height - y * pixelScale);
-    }
-
-    private void MoveTo(InputModule input, float x, float y)
-    {
-        var mouse = GetPosition(x, y);
-        if (mouse != _mouse)
+        switch (next.Type)
         {
-            _mouse = mouse;
-            input.MoveMouse(mouse);
+            case SdlEvent.Kind.Quit:
+                isClosed = true;
+                break;
+            case SdlEvent.Kind.KeyDown:
+                Press(next);
+                break;
+            case SdlEvent.Kind.KeyUp:
+                Release(WindowKeys.Translate(next.Scancode));
+                break;
+            case SdlEvent.Kind.TextInput:
+                fixed (byte* text = next.Text)
+                {
+                    input.Type(Marshal.PtrToStringUTF8((nint)text)!);
+                }
+                break;
+            case SdlEvent.Kind.MouseMotion:
+                input.MoveMouse(window.GetPixel(next.MouseX, next.MouseY));
+                break;
+            case SdlEvent.Kind.ButtonDown or SdlEvent.Kind.ButtonUp:
+                input.MoveMouse(window.GetPixel(next.MouseX, next.MouseY));
+                SetKey(WindowKeys.TranslateButton(next.Button), next.Type == SdlEvent.Kind.ButtonDown);
+                break;
+            case SdlEvent.Kind.Wheel:
+                input.Scroll(new(-next.ScrollX, next.ScrollY));
+                break;
+            case SdlEvent.Kind.Window when next.WindowChange == SizeChanged:
+                // The mouse may rest, but it is farther from the lower edge now.
+                SDL_GetMouseState(out var x, out var y);
+                input.MoveMouse(window.GetPixel(x, y));
+                break;
+            case SdlEvent.Kind.FingerDown or SdlEvent.Kind.FingerUp or SdlEvent.Kind.FingerMotion:
+                _touches.Pass(next);
+                break;
         }
     }
 
-    private void UpdateKey(InputModule input, MouseButton button, bool down) => UpdateKey(input, KeyCode.Mouse0 + (int)button, down);
-
-    private void UpdateKey(InputModule input, KeyCode key, bool down)
+    private void Press(in SdlEvent key)
     {
-        if (key == KeyCode.None || _down[(int)key] == down)
+        var code = WindowKeys.Translate(key.Scancode);
+        if (key.IsRepeated == 0 && !_typedKeys.Remove(code))
+        {
+            SetKey(code, true);
+        }
+        // Whoever opens a text field by a key may already have typed on when it is open.
+        const SdlEvent.Modifiers Commands = SdlEvent.Modifiers.Control | SdlEvent.Modifiers.Alt | SdlEvent.Modifiers.Command;
+        if (_textField is null && (key.HeldModifiers & Commands) == 0
+            && Rune.TryCreate(SDL_GetKeyFromScancode(key.Scancode), out var character) && !Rune.IsControl(character))
+        {
+            input.Type(((key.HeldModifiers & SdlEvent.Modifiers.Shift) == 0 ? character : Rune.ToUpperInvariant(character)).ToString());
+        }
+    }
+
+    private void Release(KeyCode key)
+    {
+        if (_textField is not null && key is >= KeyCode.Space and < KeyCode.Delete or KeyCode.LeftShift or KeyCode.RightShift)
+        {
+            _typedKeys.Add(key);
+        }
+        else
+        {
+            SetKey(key, false);
+        }
+    }
+
+    private void SetKey(KeyCode key, bool isDown)
+    {
+        if (key == KeyCode.None)
         {
             return;
         }
-        _down[(int)key] = down;
-        if (down)
+        if (isDown)
         {
             input.Press(key);
         }

@@ -188,15 +188,4 @@ public sealed class InputTests : IDisposable
         Assert.True(Input.GetKeyDown(KeyCode.Space));
         Assert.Equal("Ann", Input.inputString);
     }
-
-    [Fact]
-    public void WindowLibraryHasExpectedInternals()
-    {
-        Assert.DoesNotContain((nint)0, new[]
-        {
-            "glfwGetCurrentContext", "glfwSetCharCallback", "glfwSetScrollCallback", "glfwSetMouseButtonCallback", "glfwSetKeyCallback",
-            "glfwGetKeyName", "glfwGetKeyScancode", "glfwGetKey",
-        }.Select(WindowLibrarySymbols.FindFunction));
-        Assert.False(WindowLibrarySymbols.FindData("_glfw").IsEmpty);
-    }
 }

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>OpenGL, with the functions that Raylib has loaded for its window. It can't be used without a window.</summary>
+/// <summary>OpenGL. It can't be used without a window.</summary>
 internal static class Gl
 {
     /// <summary>
@@ -29,8 +29,7 @@ internal static class Gl
     /// <summary>Call it once the window is open.</summary>
     public static void Load()
     {
-        var raylib = NativeLibrary.Load("raylib", typeof(Raylib_cs.Raylib).Assembly, null);
-        s_api = GL.GetApi(name => NativeLibrary.TryGetExport(raylib, "glad_" + name, out var slot) ? Marshal.ReadIntPtr(slot) : 0);
+        s_api = GL.GetApi(Sdl.SDL_GL_GetProcAddress);
         var card = s_api.GetStringS(StringName.Renderer) ?? "";
         isSoftware = card.Contains("llvmpipe") || card.Contains("softpipe") || card.Contains("SwiftShader");
     }

@@ -1,44 +1,98 @@
-using Raylib_cs;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using static EngineApi.Sdl;
 
 namespace EngineApi;
 
-/// <summary>The window on the desktop: its position, its size, full screen and vertical sync.</summary>
-internal sealed class DesktopWindow(bool usesVerticalSync)
+/// <summary>The window on the desktop, with its OpenGL context.</summary>
+internal sealed unsafe class DesktopWindow : IDisposable
 {
-    /// <summary>Its position and size before it filled the screen.</summary>
-    private Rect? _windowedRect;
+    private const int CoreProfile = 1;
 
-    public bool isFullScreen => X11WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+    private readonly nint _window;
+    private readonly nint _context;
+    private bool _usesVerticalSync;
+
+    /// <summary>Null until it is set for the first time.</summary>
+    private bool? _waitsForScreen;
+
+    /// <exception cref="NoWindowException">There is no display, or no graphics driver for it.</exception>
+    public DesktopWindow(WindowOptions options)
+    {
+        _usesVerticalSync = options.verticalSync;
+        Initialize();
+        _window = SDL_CreateWindow(Application.productName, Centered, Centered, options.width, options.height,
+            WindowFlags.OpenGl | WindowFlags.Resizable | WindowFlags.HighDpi);
+        _context = _window == 0 ? 0 : SDL_GL_CreateContext(_window);
+        if (_context == 0)
+        {
+            var error = Error;
+            Dispose();
+            throw new NoWindowException($"The game needs OpenGL 3.3, but the graphics driver doesn't offer it ({error}).");
+        }
+        if (options.usesDesktopScale && X11.GetDesktopScale() is > 1 and var scale)
+        {
+            SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
+            Center(new(options.width * scale, options.height * scale), new(screen.X, screen.Y, screen.Width, screen.Height));
+        }
+        if (options.icon is { } icon)
+        {
+            SetIcon(icon);
+        }
+        UpdateVerticalSync();
+    }
+
+    /// <summary>In pixels. On high-resolution screens, there may be several for each unit in which the system gives positions.</summary>
+    public (int Width, int Height) size
+    {
+        get
+        {
+            SDL_GL_GetDrawableSize(_window, out var width, out var height);
+            return (width, height);
+        }
+    }
+
+    /// <summary>Pixels for each unit in which the system gives positions.</summary>
+    public float pixelDensity => size.Height / Math.Max(1, area.height);
+
+    public float dpi => SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), out _, out var horizontal, out _) == 0 && horizontal > 0 ? horizontal : 96;
+
+    public bool isFocused => Has(WindowFlags.HasFocus);
+
+    public bool isHidden => Has(WindowFlags.Minimized) || Has(WindowFlags.Hidden);
+
+    /// <summary>Also true if a shortcut of the desktop has set it. After a change, it takes a moment to be up to date.</summary>
+    public bool isFullScreen => Has(WindowFlags.FullScreen);
 
     /// <summary>Vertical sync is disabled in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
-    public bool waitsForScreen => usesVerticalSync && Application.isFocused;
+    public bool waitsForScreen => _usesVerticalSync && Application.isFocused;
 
-    public Resolution monitorResolution
+    public Resolution monitorResolution =>
+        SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(_window), out var mode) == 0 ? new(mode.Width, mode.Height, mode.RefreshRate)
+            : new(size.Width, size.Height, 60);
+
+    /// <summary>The window's position and size in the system's units.</summary>
+    private Rect area
     {
         get
         {
-            var monitor = Raylib.GetCurrentMonitor();
-            return new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor), Raylib.GetMonitorRefreshRate(monitor));
+            SDL_GetWindowPosition(_window, out var x, out var y);
+            SDL_GetWindowSize(_window, out var width, out var height);
+            return new(x, y, width, height);
         }
     }
 
-    public float dpi
-    {
-        get
-        {
-            var monitor = Raylib.GetCurrentMonitor();
-            var millimeters = Raylib.GetMonitorPhysicalWidth(monitor);
-            return millimeters > 0 ? Raylib.GetMonitorWidth(monitor) * 25.4f / millimeters : 96;
-        }
-    }
+    private static string? Error => Marshal.PtrToStringUTF8((nint)SDL_GetError());
 
-    private Rect MonitorArea
+    /// <summary>Converts a position in the window, from its upper left corner and in the system's units, to pixels from the lower left corner.</summary>
+    public Vector2 GetPixel(float x, float y) => new(x * pixelDensity, size.Height - y * pixelDensity);
+
+    /// <summary>Sets the place of the text field, in pixels from the lower left corner: the desktop's input method shows its candidates beside it.</summary>
+    public void SetTextArea(Rect field)
     {
-        get
-        {
-            var position = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
-            return new(position.X, position.Y, monitorResolution.width, monitorResolution.height);
-        }
+        var scale = 1 / pixelDensity;
+        SDL_SetTextInputRect(new(
+            (int)(field.x * scale), (int)((size.Height - field.yMax) * scale), (int)(field.width * scale), (int)(field.height * scale)));
     }
 
     public void SetFullScreen(bool full)
@@ -47,48 +101,89 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         {
             return;
         }
-        if (full)
-        {
-            var position = Raylib.GetWindowPosition();
-            _windowedRect = new(position.X, position.Y, Screen.width, Screen.height);
-        }
-        if (!X11WindowManager.SetFullScreen(full))
-        {
-            Raylib.ToggleBorderlessWindowed();
-        }
-        if (!full && _windowedRect is { } windowedRect && !MonitorArea.Contains(windowedRect.center))
+        var before = area;
+        SDL_SetWindowFullscreen(_window, full ? WindowFlags.FullScreen : WindowFlags.None);
+        if (!full && !before.Contains(area.center))
         {
             // The window is back at its old position, whose monitor may be gone.
-            Center(windowedRect.size);
+            Center(area.size, before);
         }
     }
 
-    /// <summary>Gives the window this size, or less if it wouldn't fit with its frame, and centers it on its current monitor.</summary>
-    public void Center(Vector2 size)
-    {
-        var area = MonitorArea;
-        size = Vector2.Min(size, area.size * 0.9f);
-        Resize((int)size.x, (int)size.y);
-        Raylib.SetWindowPosition((int)(area.center.x - size.x / 2), (int)(area.center.y - size.y / 2));
-    }
-
-    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+    public void Resize(int width, int height) => SDL_SetWindowSize(_window, width, height);
 
     public void SetVerticalSync(bool isEnabled)
     {
-        usesVerticalSync = isEnabled;
+        _usesVerticalSync = isEnabled;
         UpdateVerticalSync();
     }
 
     public void UpdateVerticalSync()
     {
-        if (waitsForScreen)
+        if (_waitsForScreen != waitsForScreen)
         {
-            Raylib.SetWindowState(ConfigFlags.VSyncHint);
-        }
-        else
-        {
-            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+            _waitsForScreen = waitsForScreen;
+            SDL_GL_SetSwapInterval(waitsForScreen ? 1 : 0);
         }
     }
+
+    public void Present() => SDL_GL_SwapWindow(_window);
+
+    public void Dispose()
+    {
+        SDL_GL_DeleteContext(_context);
+        SDL_Quit();
+    }
+
+    private static void Initialize()
+    {
+        // A console without a desktop gets no window.
+        SDL_SetHint("SDL_VIDEODRIVER", "x11,wayland");
+        SDL_SetHint("SDL_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR", "0");
+        SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER", "1");
+        SDL_SetHint("SDL_NO_SIGNAL_HANDLERS", "1");
+        // A click on a window in the background doesn't only raise it.
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
+        // The first finger is handled in WindowTouches, like the others.
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
+        // Input methods show the word in progress themselves.
+        SDL_SetHint("SDL_IME_INTERNAL_EDITING", "1");
+        // Taskbars name the window by its class.
+        SDL_setenv("SDL_VIDEO_X11_WMCLASS", Application.productName, 0);
+        if (SDL_Init(Video) != 0)
+        {
+            throw new NoWindowException($"There is no display to open a window on ({Error}).");
+        }
+        // Until a text field is focused.
+        SDL_StopTextInput();
+        X11.IgnoreErrors();
+        SDL_GL_SetAttribute(GlAttribute.MajorVersion, 3);
+        SDL_GL_SetAttribute(GlAttribute.MinorVersion, 3);
+        SDL_GL_SetAttribute(GlAttribute.Profile, CoreProfile);
+        SDL_GL_SetAttribute(GlAttribute.DepthSize, 24);
+        SDL_GL_SetAttribute(GlAttribute.StencilSize, 8);
+    }
+
+    private void SetIcon(string file)
+    {
+        using var decoded = SKBitmap.Decode(file);
+        using var bitmap = decoded?.Copy(SKColorType.Rgba8888);
+        if (bitmap is null)
+        {
+            return;
+        }
+        var surface = SDL_CreateRGBSurfaceWithFormatFrom(bitmap.Bytes, bitmap.Width, bitmap.Height, 32, bitmap.RowBytes, Rgba32);
+        SDL_SetWindowIcon(_window, surface);
+        SDL_FreeSurface(surface);
+    }
+
+    /// <summary>Gives the window this size, or less if it wouldn't fit with its frame, and centers it on this screen.</summary>
+    private void Center(Vector2 size, Rect screen)
+    {
+        size = Vector2.Min(size, screen.size * 0.9f);
+        Resize((int)size.x, (int)size.y);
+        SDL_SetWindowPosition(_window, (int)(screen.center.x - size.x / 2), (int)(screen.center.y - size.y / 2));
+    }
+
+    private bool Has(WindowFlags flags) => (SDL_GetWindowFlags(_window) & flags) == flags;
 }

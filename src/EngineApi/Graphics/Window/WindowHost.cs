@@ -1,12 +1,11 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Raylib_cs;
 using SkiaSharp;
 
 namespace EngineApi;
 
 /// <summary>Runs a game in a window: call <see cref="RunFrame"/> until it returns false.</summary>
-public sealed partial class WindowHost : IDisposable
+public sealed class WindowHost : IDisposable
 {
     private const int IdleFrameRate = 60;
 
@@ -23,6 +22,7 @@ public sealed partial class WindowHost : IDisposable
     private readonly FramePacer _pacer = new();
     private readonly LowMemoryDetector _memory = new();
     private readonly DesktopWindow _window;
+    private readonly WindowInput _input;
     private double _frameStart;
     private float _lastFrameLength;
     private double _nextFrame;
@@ -37,47 +37,22 @@ public sealed partial class WindowHost : IDisposable
     private ScreenRate? _screenRate;
     private double _nextScreenCheck;
 
-    /// <summary>Whether the window was closed. Stored, since the system reports it only once, perhaps while the game is still starting.</summary>
-    private bool _isClosed;
-
     public WindowHost(WindowOptions options, int seed = 1)
     {
         var startupTask = Task.Run(options.startupWork);
-        if (WindowProbe.FindProblem() is { } problem)
+        _window = new(options);
+        unsafe
         {
-            throw new NoWindowException(problem);
+            X11.SetLossHandler(&OnDisplayLost);
         }
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // AlwaysRunWindow: otherwise a minimized game would stop until its window is used, and other players would wait for it.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
-        Raylib.InitWindow(options.width, options.height, Application.productName);
-        _window = new(options.verticalSync);
-        if (options.usesDesktopScale && Raylib.GetWindowScaleDPI() is { X: > 1 } scale)
-        {
-            _window.Center(new(options.width * scale.X, options.height * scale.Y));
-        }
-        InstallDisplayErrorHandler();
-        WindowEvents.InstallCallbacks();
         startupTask.GetAwaiter().GetResult();
-        if (options.icon is { } icon)
-        {
-            var decoded = Raylib.LoadImage(icon);
-            Raylib.SetWindowIcon(decoded);
-            Raylib.UnloadImage(decoded);
-        }
-        // The Escape key belongs to the game.
-        Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
         Screen.Attach(_window);
         _window.SetFullScreen(options.fullScreen);
         UpdateSize();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
-        engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Connect()));
-        if (WindowTouches.Connect() is { } touches)
-        {
-            engine.Get<InputModule>().AddSource(touches);
-        }
+        _input = new(_window, engine.Get<InputModule>());
         KeyLabels.layout = KeyboardLayout.GetCharacter;
         engine.Get<AudioModule>().OpenDevice();
     }
@@ -91,9 +66,8 @@ public sealed partial class WindowHost : IDisposable
     public bool RunFrame()
     {
         WaitForNextFrame();
-        Raylib.PollInputEvents();
-        _isClosed |= Raylib.WindowShouldClose();
-        if (_isClosed || engine.wantsToQuit)
+        _input.Read();
+        if (_input.isClosed || engine.wantsToQuit)
         {
             return false;
         }
@@ -127,7 +101,7 @@ public sealed partial class WindowHost : IDisposable
         if (draws)
         {
             var drawEnd = _clock.Elapsed.TotalSeconds;
-            Raylib.SwapScreenBuffer();
+            _window.Present();
             Gl.WaitForPresent();
             now = _clock.Elapsed.TotalSeconds;
             // Software rendering draws only now, which doesn't count as waiting.
@@ -158,13 +132,11 @@ public sealed partial class WindowHost : IDisposable
         KeyLabels.layout = null;
         Screen.Attach(null);
         Gl.Unload();
-        Raylib.CloseWindow();
+        _window.Dispose();
     }
 
     /// <summary>Whether another window has the keyboard, or the game is paused and there is no input.</summary>
     private bool isIdle => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInputTime > IdleTimeout;
-
-    private static unsafe void InstallDisplayErrorHandler() => XSetIOErrorHandler(&OnDisplayLost);
 
     [UnmanagedCallersOnly]
     private static int OnDisplayLost(nint display)
@@ -173,20 +145,20 @@ public sealed partial class WindowHost : IDisposable
         return 0;
     }
 
-    [LibraryImport("libX11.so.6")]
-    private static unsafe partial nint XSetIOErrorHandler(delegate* unmanaged<nint, int> handler);
-
-    private static void UpdateSize() => Screen.SetSize(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
+    private void UpdateSize()
+    {
+        var (width, height) = _window.size;
+        Screen.SetSize(Math.Max(1, width), Math.Max(1, height));
+    }
 
     private void UpdateFocus()
     {
-        Application.SetFocus(Raylib.IsWindowFocused());
+        Application.SetFocus(_window.isFocused);
         _window.UpdateVerticalSync();
-        var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
-        if (hidden != _hidden)
+        if (_hidden != _window.isHidden)
         {
-            _hidden = hidden;
-            Application.SetPaused(hidden);
+            _hidden = _window.isHidden;
+            Application.SetPaused(_hidden);
         }
     }
 

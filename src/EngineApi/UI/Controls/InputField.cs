@@ -54,6 +54,19 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public bool isFocused => ReferenceEquals(focused, this);
 
+    /// <summary>In pixels from the lower left corner of the window.</summary>
+    internal Rect screenRect
+    {
+        get
+        {
+            var corners = new Vector3[4];
+            ((RectTransform)transform).GetWorldCorners(corners);
+            var camera = GetComponentInParent<Canvas>()?.eventCamera;
+            var (min, max) = (RectTransformUtility.WorldToScreenPoint(camera, corners[0]), RectTransformUtility.WorldToScreenPoint(camera, corners[2]));
+            return new(min.x, min.y, max.x - min.x, max.y - min.y);
+        }
+    }
+
     /// <summary>How often the caret blinks per second; 0 for never.</summary>
     public float caretBlinkRate { get; set; } = 0.85f;
 

@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace EngineApi;
+
+/// <summary>What the window needs directly from an X11 desktop. On others, nothing here has an effect.</summary>
+internal static unsafe partial class X11
+{
+    private const string Library = "libX11.so.6";
+
+    private static bool IsUsed => Marshal.PtrToStringUTF8((nint)Sdl.SDL_GetCurrentVideoDriver()) == "x11";
+
+    /// <summary>By how much texts and windows are enlarged.</summary>
+    public static float GetDesktopScale()
+    {
+        var display = IsUsed ? XOpenDisplay(0) : 0;
+        if (display == 0)
+        {
+            return 1;
+        }
+        var dpi = Marshal.PtrToStringUTF8(XGetDefault(display, "Xft", "dpi"));
+        XCloseDisplay(display);
+        return float.TryParse(dpi, CultureInfo.InvariantCulture, out var value) ? value / 96 : 1;
+    }
+
+    /// <summary>Otherwise a broken graphics driver would end the process before it can say what is missing.</summary>
+    public static void IgnoreErrors()
+    {
+        if (IsUsed)
+        {
+            XSetErrorHandler(&Ignore);
+        }
+    }
+
+    /// <summary>Calls the handler when the connection to the display is lost. The process ends as soon as it returns.</summary>
+    public static void SetLossHandler(delegate* unmanaged<nint, int> handler)
+    {
+        if (IsUsed)
+        {
+            XSetIOErrorHandler(handler);
+        }
+    }
+
+    [UnmanagedCallersOnly]
+    private static int Ignore(nint display, nint error) => 0;
+
+    [LibraryImport(Library)]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport(Library)]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XGetDefault(nint display, string program, string option);
+
+    [LibraryImport(Library)]
+    private static partial nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
+
+    [LibraryImport(Library)]
+    private static partial nint XSetIOErrorHandler(delegate* unmanaged<nint, int> handler);
+}
