@@ -8,9 +8,9 @@ internal static class RoomBench
 {
     private const int Iterations = 200_000;
 
-    private static readonly LocalPlayerStatus Status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
+    private static readonly LocalPlayerStatus s_status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
 
-    private static readonly Lazy<LoadGenerator> Generator = new(static () => new LoadGenerator(rooms: 32));
+    private static readonly Lazy<LoadGenerator> s_generator = new(static () => new LoadGenerator(rooms: 32));
 
     [Bench("player status: serialize, validate", 140, "ns")]
     private static double StatusRoundTrip() => Measure.Nanoseconds(SerializeAndValidate);
@@ -19,18 +19,18 @@ internal static class RoomBench
     private static double StatusRoundTripBytes() => Measure.Bytes(Iterations, SerializeAndValidate);
 
     [Bench("server, 32 rooms of 4 players: CPU load", 25, "% of a core", Runs = 3)]
-    private static double ServerCpuLoad() => Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerCpuTime.TotalSeconds) * 100;
+    private static double ServerCpuLoad() => s_generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerCpuTime.TotalSeconds) * 100;
 
     [Bench("server, 32 rooms of 4 players: allocation, clients included", 10, "KB a second", Runs = 3)]
-    private static double AllocationRate() => Generator.Value.MeasureGrowthPerSecond(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
+    private static double AllocationRate() => s_generator.Value.MeasureGrowthPerSecond(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
 
     [Bench("client in a room of 4 players: download rate", 8, "KB a second", Runs = 3)]
     private static double ReceivedPerPlayer() =>
-        Generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.PlayerCount);
+        s_generator.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.PlayerCount);
 
     private static void SerializeAndValidate()
     {
-        var message = BattleMessage.Pack(Status);
+        var message = BattleMessage.Pack(s_status);
         var received = MsgStream.Create(message.stream!.buffer, message.Bytes.Length);
         if (!BattleMessage.TryUnpack<LocalPlayerStatus>(received, out _))
         {
@@ -46,8 +46,8 @@ internal static class RoomBench
         private const int SeatsPerRoom = 4;
         private const int MovingObjects = 8;
 
-        private static readonly TimeSpan StepInterval = TimeSpan.FromSeconds(1 / 30.0);
-        private static readonly TimeSpan MeasuringTime = TimeSpan.FromSeconds(2);
+        private static readonly TimeSpan s_stepInterval = TimeSpan.FromSeconds(1 / 30.0);
+        private static readonly TimeSpan s_measuringTime = TimeSpan.FromSeconds(2);
 
         private readonly GameServer _server = GameServer.Start(new ServerOptions { BattlePort = 0, Levels = [new ServerLevel(1)] });
         private readonly List<Player> _players = [];
@@ -99,7 +99,7 @@ internal static class RoomBench
         public double MeasureGrowthPerSecond(Func<LoadGenerator, double> figure)
         {
             var (before, start) = (figure(this), Stopwatch.GetTimestamp());
-            while (Stopwatch.GetElapsedTime(start) < MeasuringTime)
+            while (Stopwatch.GetElapsedTime(start) < s_measuringTime)
             {
                 Step();
             }
@@ -120,13 +120,13 @@ internal static class RoomBench
             _steps++;
             for (var i = 0; i < _players.Count; i++)
             {
-                _players[i].ExchangeDatagrams(Status);
+                _players[i].ExchangeDatagrams(s_status);
                 if (i % SeatsPerRoom == 0 && _steps % 3 == 0)
                 {
                     _players[i].SendOverTcp(_poses);
                 }
             }
-            if (StepInterval - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
+            if (s_stepInterval - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
             {
                 Thread.Sleep(rest);
             }

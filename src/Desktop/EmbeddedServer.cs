@@ -12,12 +12,12 @@ using Wire;
 /// <summary>Runs a server: inside the game, unless another running instance of the game already has one, or for friends (<see cref="Serve"/>).</summary>
 internal sealed class EmbeddedServer : IDisposable
 {
-    private static readonly TimeSpan ReplyTimeout = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan ReplaceTimeout = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan s_replyTimeout = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_startTimeout = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan s_replaceTimeout = TimeSpan.FromSeconds(8);
 
     /// <summary>For so long after a warning that a match is running, Ctrl+C stops the server.</summary>
-    private static readonly TimeSpan StopWarningTime = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_stopWarningTime = TimeSpan.FromSeconds(10);
 
     /// <summary>
     /// The minimum number of threads in the pool. Requests are handled one at a time, and those that wait occupy a thread each. On a slow disk that may take
@@ -60,7 +60,7 @@ internal sealed class EmbeddedServer : IDisposable
                 _server.Dispose();
                 _server = null;
             }
-            if (_server is null && (IsResponding(options.WebPort) || _hasUsedOtherServer && WaitForServer(options.WebPort, ReplaceTimeout)))
+            if (_server is null && (IsResponding(options.WebPort) || _hasUsedOtherServer && WaitForServer(options.WebPort, s_replaceTimeout)))
             {
                 _hasUsedOtherServer = true;
                 return Task.FromResult(GetUrl(options.WebPort));
@@ -70,7 +70,7 @@ internal sealed class EmbeddedServer : IDisposable
                 _server = GameServer.Start(options);
                 _contentFolder = Patcher.PatchRootDir;
                 _server.ReplacementRequested += OnReplacementRequested;
-                if (_server.Options.WebPort != options.WebPort && WaitForServer(options.WebPort, StartTimeout))
+                if (_server.Options.WebPort != options.WebPort && WaitForServer(options.WebPort, s_startTimeout))
                 {
                     // Another instance of the game was faster, and all players on one computer should use the same server.
                     _server.Dispose();
@@ -120,7 +120,7 @@ internal sealed class EmbeddedServer : IDisposable
         {
             key.Cancel = true;
             // Elsewhere this key copies text, and here is the address for one more friend.
-            if ((!sinceWarning.IsRunning || sinceWarning.Elapsed > StopWarningTime) && server.Rooms.All.Any(static room => room.IsPlaying))
+            if ((!sinceWarning.IsRunning || sinceWarning.Elapsed > s_stopWarningTime) && server.Rooms.All.Any(static room => room.IsPlaying))
             {
                 sinceWarning.Restart();
                 Console.WriteLine("A match is running, and would end for everybody. Press Ctrl+C again to stop the server.");
@@ -184,7 +184,7 @@ internal sealed class EmbeddedServer : IDisposable
 
     private static bool IsResponding(int port)
     {
-        using var client = new HttpClient { Timeout = ReplyTimeout };
+        using var client = new HttpClient { Timeout = s_replyTimeout };
         try
         {
             return client.GetStringAsync($"{GetUrl(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;

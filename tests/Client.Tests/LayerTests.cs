@@ -6,7 +6,7 @@ namespace Client.Tests;
 /// <summary>The layers of the client, as in docs/architecture.md: a folder may only use folders of its own layer and below.</summary>
 public sealed partial class LayerTests
 {
-    private static readonly string[][] Layers =
+    private static readonly string[][] s_layers =
     [
         ["Core", "Data"],
         ["Script"],
@@ -62,7 +62,7 @@ public sealed partial class LayerTests
 
     private static int GetLayer(string folder)
     {
-        var layer = Array.FindIndex(Layers, folders => folders.Contains(folder));
+        var layer = Array.FindIndex(s_layers, folders => folders.Contains(folder));
         Assert.True(layer >= 0, $"In which layer is {folder}?");
         return layer;
     }

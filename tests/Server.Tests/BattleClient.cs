@@ -9,7 +9,7 @@ namespace Server.Tests;
 /// <summary>A client without a game: it sends what the test wants, and records what it receives.</summary>
 public sealed class BattleClient : IDisposable
 {
-    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(60);
 
     private readonly FramedSocket _stream;
     private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -79,7 +79,7 @@ public sealed class BattleClient : IDisposable
     public T Receive<T>()
     {
         var header = GetHeader<T>();
-        while (_received.TryTake(out var bytes, Timeout))
+        while (_received.TryTake(out var bytes, s_timeout))
         {
             if (bytes.AsSpan().StartsWith(header))
             {
@@ -114,7 +114,7 @@ public sealed class BattleClient : IDisposable
             Send(confirmation);
         }
         SendBytes(ping);
-        var until = DateTime.UtcNow + Timeout;
+        var until = DateTime.UtcNow + s_timeout;
         while (IsOpen && !_received.Any(bytes => bytes.AsSpan().SequenceEqual(ping)))
         {
             Assert.True(DateTime.UtcNow < until, $"Player {Id} gets no response.");
@@ -122,7 +122,7 @@ public sealed class BattleClient : IDisposable
         }
     }
 
-    public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, Timeout);
+    public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, s_timeout);
 
     /// <summary>Sends a test datagram, so that datagrams can be used. Throws if there is no response.</summary>
     /// <param name="token">Only for a token that the server should refuse: the wait for the response is short then.</param>
@@ -130,7 +130,7 @@ public sealed class BattleClient : IDisposable
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {
         SendDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
-        _datagrams.ReceiveTimeout = token is null ? (int)Timeout.TotalMilliseconds : 50;
+        _datagrams.ReceiveTimeout = token is null ? (int)s_timeout.TotalMilliseconds : 50;
         // The field for the round trip contains the number that the client has to repeat.
         var number = ReceiveDatagram<Ping>().LastRoundTrip;
         if (confirms)

@@ -13,7 +13,7 @@ internal sealed class GatewayClient : IDisposable
     /// <summary>The <see cref="ServerRoute"/> that the gateway assumes if none is reported: its own address.</summary>
     private const string DefaultRoute = "127.0.0.1";
 
-    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(60);
 
     private readonly RpcFrames _frames = RpcFrames.ForClient();
     private readonly FramedSocket _socket;
@@ -23,7 +23,7 @@ internal sealed class GatewayClient : IDisposable
 
     public GatewayClient(IPEndPoint gateway)
     {
-        _socket = new FramedSocket(FramedSocket.Connect(gateway, Timeout).GetAwaiter().GetResult(), _frames, maxPendingBytes: 4 << 20);
+        _socket = new FramedSocket(FramedSocket.Connect(gateway, s_timeout).GetAwaiter().GetResult(), _frames, maxPendingBytes: 4 << 20);
         _socket.Received += (_, payload) =>
         {
             var package = RpcPackage.Parser.ParseFrom(payload.Span);
@@ -80,7 +80,7 @@ internal sealed class GatewayClient : IDisposable
         Send(new RpcPackage { Request = new() { Id = ++_id, Service = service, Method = method, Content = body.ToByteString() } }.ToByteArray());
         try
         {
-            while (_responses.TryTake(out var response, Timeout))
+            while (_responses.TryTake(out var response, s_timeout))
             {
                 if (response.Id == _id)
                 {
@@ -101,7 +101,7 @@ internal sealed class GatewayClient : IDisposable
     /// <summary>Waits for the next message with this name that the gateway sends by itself, and drops those before it. Empty if none arrives.</summary>
     public string Receive(string method)
     {
-        while (_pushedMessages.TryTake(out var message, Timeout))
+        while (_pushedMessages.TryTake(out var message, s_timeout))
         {
             if (message.Method == method)
             {

@@ -7,7 +7,7 @@ namespace Server.Tests;
 
 public sealed class MaliciousClientTests : RoomTest
 {
-    private static readonly PlayerStatus Status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), AttackState.None, default, default);
+    private static readonly PlayerStatus s_status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), AttackState.None, default, default);
 
     /// <summary>Messages of the second of two players, who isn't the host; a bot is in seat 3.</summary>
     public static TheoryData<object, bool> MessagesOfPlayer => new()
@@ -22,7 +22,7 @@ public sealed class MaliciousClientTests : RoomTest
         { new PlayerEmote(101, "3"), false },
         { new PlayerTakeDamage(1, 2, 0, 100), false },
         { new Poses([new Pose(4, default, default)]), false },
-        { new BotStatus(3, Status), false },
+        { new BotStatus(3, s_status), false },
         { new PhysicsFailed(1, 101), false },
         { new KickPlayer(101), false },
         { new HostAssigned(), false },
@@ -94,7 +94,7 @@ public sealed class MaliciousClientTests : RoomTest
                 new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [replacement]);
             Assert.InRange(clients[0].Receive<PlayerProfile>().Skins.Length, 0, 60);
         }
-        clients[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrameFormat.MaxMessageLength - 50]]);
+        clients[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(s_status)).Bytes, .. new byte[BattleFrameFormat.MaxMessageLength - 50]]);
         clients[1].PingAndWait();
         Assert.False(clients[0].HasReceived<RemotePlayerStatus>());
         Assert.True(clients[0].IsOpen && clients[1].IsOpen);
@@ -318,25 +318,25 @@ public sealed class MaliciousClientTests : RoomTest
             return client.Receive<UdpInfo>();
         }).ToArray();
         Assert.Throws<SocketException>(() => clients[0].OpenDatagrams(infos[0], token: infos[1].Token));
-        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
+        clients[0].SendDatagram(new LocalPlayerStatus(s_status), infos[0].Port);
         clients[0].OpenDatagrams(infos[0]);
         clients[1].OpenDatagrams(infos[1]);
         // An eavesdropper sends test datagrams in the name of a player whose network blocks datagrams.
         var eavesdropper = Connect(104, "127.0.0.3");
         eavesdropper.OpenDatagrams(infos[2]);
-        eavesdropper.SendDatagram(new LocalPlayerStatus(Status), infos[2].Port);
-        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
-        Assert.Equal(new RemotePlayerStatus(1, Status), clients[1].ReceiveDatagram<RemotePlayerStatus>());
-        Assert.Equal(new RemotePlayerStatus(1, Status), clients[2].Receive<RemotePlayerStatus>());
+        eavesdropper.SendDatagram(new LocalPlayerStatus(s_status), infos[2].Port);
+        clients[0].SendDatagram(new LocalPlayerStatus(s_status), infos[0].Port);
+        Assert.Equal(new RemotePlayerStatus(1, s_status), clients[1].ReceiveDatagram<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, s_status), clients[2].Receive<RemotePlayerStatus>());
         // Unless the client goes on confirming datagrams, the server sends everything by TCP again.
         Clock.Advance(TimeSpan.FromSeconds(3));
-        clients[2].Send(new LocalPlayerStatus(Status));
-        Assert.Equal(new RemotePlayerStatus(3, Status), clients[1].Receive<RemotePlayerStatus>());
+        clients[2].Send(new LocalPlayerStatus(s_status));
+        Assert.Equal(new RemotePlayerStatus(3, s_status), clients[1].Receive<RemotePlayerStatus>());
 
         var authenticator = new DatagramAuthenticator(infos[0].Token);
         // The 2 in the player's position is replaced by an impossible number.
-        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
-        clients[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
+        clients[0].SendDatagram(new LocalPlayerStatus(s_status), infos[0].Port, from: 2, to: float.NaN, authenticator);
+        clients[0].SendDatagram(new LocalPlayerStatus(s_status), infos[0].Port, from: 2, to: 1e9f, authenticator);
         Assert.Equal(new PhysicsFailed(1, 101), clients[0].Receive<PhysicsFailed>());
         Assert.False(clients[0].HasReceived<PhysicsFailed>());
         Assert.False(clients[2].HasReceived<RemotePlayerStatus>());
@@ -353,7 +353,7 @@ public sealed class MaliciousClientTests : RoomTest
         clients[0].OpenDatagrams(info, confirms: isOurClient);
         var authenticator = isOurClient ? new DatagramAuthenticator(info.Token) : null;
         Move(authenticator);
-        Assert.Equal(new RemotePlayerStatus(1, Status), clients[1].Receive<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, s_status), clients[1].Receive<RemotePlayerStatus>());
 
         for (var i = 0; i < 100; i++)
         {
@@ -367,7 +367,7 @@ public sealed class MaliciousClientTests : RoomTest
         Assert.True(clients[0].IsOpen);
         Assert.Equal(!isOurClient, clients[1].HasReceived<RemotePlayerStatus>());
 
-        void Move(DatagramAuthenticator? with, float to = 2) => clients[0].SendDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
+        void Move(DatagramAuthenticator? with, float to = 2) => clients[0].SendDatagram(new LocalPlayerStatus(s_status), info.Port, from: 2, to, with);
     }
 
     [Fact]
@@ -467,9 +467,9 @@ public sealed class MaliciousClientTests : RoomTest
         yield return Bytes(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         yield return Bytes(new LevelLoaded(1));
         yield return Bytes(new FighterCreated());
-        yield return Bytes(new LocalPlayerStatus(Status));
-        yield return Bytes(new LocalPlayerStatus(Status with { Attack = AttackState.Shot }));
-        yield return Bytes(new BotStatus(2, Status));
+        yield return Bytes(new LocalPlayerStatus(s_status));
+        yield return Bytes(new LocalPlayerStatus(s_status with { Attack = AttackState.Shot }));
+        yield return Bytes(new BotStatus(2, s_status));
         yield return Bytes(new Poses([new Pose(4, default, default), new Pose(5, default, default)]));
         yield return Bytes(new SpawnWeaponRequest([new WeaponToSpawn(3, default)]));
         yield return Bytes(new PickUpRequest(2, WeaponRegistry.FirstId));

@@ -5,7 +5,7 @@ namespace Server.Tests;
 
 public sealed class MatchTests : RoomTest
 {
-    private static readonly LoadLevelRequest Next = new(SpecialLevelIds.Next, 0, 0);
+    private static readonly LoadLevelRequest s_next = new(SpecialLevelIds.Next, 0, 0);
 
     [Fact]
     public void CompleteMeleeWithTwoPlayersAndBots()
@@ -14,7 +14,7 @@ public sealed class MatchTests : RoomTest
         var first = Connect(101);
         Assert.Equal([3, 4], first.Enter(room).Others.Select(static member => (int)member.Id));
         first.Receive<HostAssigned>();
-        first.Send(Next);
+        first.Send(s_next);
         AdvanceTime(5);
         Assert.False(first.HasReceived<LoadLevel>());
 
@@ -26,14 +26,14 @@ public sealed class MatchTests : RoomTest
         first.Send(new PlayerTakeDamage(2, Attacker: 1, NewHp: 0, Damage: 100));
         Assert.Equal(0, second.Receive<PlayerTakeDamage>().NewHp);
         AdvanceTime(10);
-        first.Send(Next with { KingId = 1 });
+        first.Send(s_next with { KingId = 1 });
         first.PingAndWait();
-        second.Send(Next with { KingId = 2 });
+        second.Send(s_next with { KingId = 2 });
         var next = Load(first, second);
         Assert.Equal(1, next.KingId);
         Assert.NotEqual(level.LevelIndex, next.LevelIndex);
         // Requests about the previous level don't count in this one.
-        first.Send(Next with { PreviousLevelNumber = level.LevelNumber });
+        first.Send(s_next with { PreviousLevelNumber = level.LevelNumber });
         first.PingAndWait();
         Assert.False(first.HasReceived<LoadLevel>());
 
@@ -71,7 +71,7 @@ public sealed class MatchTests : RoomTest
     public void SinglePlayerStartsWithoutWaiting()
     {
         var client = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 3))[0];
-        client.Send(Next);
+        client.Send(s_next);
         client.Receive<LoadLevel>();
         client.SendLevelLoaded();
         client.Receive<BeginCountDown>();
@@ -86,7 +86,7 @@ public sealed class MatchTests : RoomTest
         {
             StartMatch(Reserve(BattleEntryMode.T1MeleePK, people: 2));
             var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
-            clients[0].Send(Next);
+            clients[0].Send(s_next);
             var level = Load(clients).LevelIndex;
             Assert.NotEqual(last, level);
             last = level;
@@ -101,7 +101,7 @@ public sealed class MatchTests : RoomTest
             var client = StartMatch(
                 Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
             AdvanceTime(10);
-            client.Send(Next);
+            client.Send(s_next);
             Load(client);
         }
         Assert.Equal([1, 20, 2, 21], Server.Rooms.GetRecentLevels([101, 102]).Select(static level => level.Index));
@@ -113,8 +113,8 @@ public sealed class MatchTests : RoomTest
         var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var level = 0; level < 2; level++)
         {
-            clients[1].SendBytes(BattleMessage.Pack(Next).Bytes[..^sizeof(int)]);
-            clients[0].Send(Next);
+            clients[1].SendBytes(BattleMessage.Pack(s_next).Bytes[..^sizeof(int)]);
+            clients[0].Send(s_next);
             Array.ForEach(clients, static client => client.Receive<LoadLevel>());
             clients[0].SendLevelLoaded();
             clients[1].SendBytes([1, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.game_state_load_done]);
@@ -128,7 +128,7 @@ public sealed class MatchTests : RoomTest
     public void SlowClientDelaysLevelForLimitedTime()
     {
         var clients = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
-        clients[1].Send(Next);
+        clients[1].Send(s_next);
         clients[0].Receive<LoadLevel>();
         clients[0].SendLevelLoaded();
         clients[0].PingAndWait();
@@ -142,7 +142,7 @@ public sealed class MatchTests : RoomTest
         clients[1].Receive<BeginLevel>();
 
         // Requests that were sent before the next level was announced concern the previous one.
-        clients[0].Send(Next);
+        clients[0].Send(s_next);
         var next = clients[0].Receive<LoadLevel>();
         clients[1].Send(new LevelLoaded(next.LevelNumber - 1));
         clients[1].Send(new PickUpRequest(2, 7));
@@ -204,7 +204,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, another.Receive<PlayerEntered>().Id);
         Assert.Equal(3, another.Receive<PlayerLeft>().Id);
         AdvanceTime(4);
-        clients[1].Send(Next);
+        clients[1].Send(s_next);
         Load(clients[1], another, back);
         clients[1].Send(new PickUpRequest(1, 9));
         clients[1].PingAndWait();
@@ -244,7 +244,7 @@ public sealed class MatchTests : RoomTest
             var back = Connect(seat.Uuid);
             Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
             back.Send(new StartCustomMatch());
-            back.Send(Next);
+            back.Send(s_next);
             // Clients that see nobody of the other team send this.
             back.Send(new MatchOverRequest());
             AdvanceTime(20);
@@ -282,7 +282,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
-        back.Send(Next);
+        back.Send(s_next);
         Assert.NotEqual(wantsBack, back.HasReceived<LoadLevel>());
     }
 
@@ -342,7 +342,7 @@ public sealed class MatchTests : RoomTest
         var (client, gone) = (Connect(101), Connect(102));
         client.Enter(room);
         client.Send(new FighterCreated());
-        client.Send(Next);
+        client.Send(s_next);
         gone.Enter(room);
         gone.Dispose();
         client.Receive<PlayerLeft>();
@@ -412,7 +412,7 @@ public sealed class MatchTests : RoomTest
         friends[0].PingAndWait();
         Leave(friends[2]);
         AdvanceTime(7.1);
-        friends[0].Send(Next);
+        friends[0].Send(s_next);
         Assert.Equal(103, friends[0].Receive<PlayerEntered>().Uuid);
         friends[0].Receive<LoadLevel>();
         Assert.Equal(3, friends[0].Receive<PlayerLeft>().Id);
@@ -452,7 +452,7 @@ public sealed class MatchTests : RoomTest
         var friends = JoinAll(room);
         friends[0].Send(new StartCustomMatch());
         AdvanceTime(7.1);
-        friends[0].Send(Next);
+        friends[0].Send(s_next);
         Load(friends);
         Server.Rooms.StopExpecting(102);
         friends[1].Dispose();
@@ -468,7 +468,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
         var (first, gone) = (Connect(101), Connect(102));
         first.Enter(room);
-        first.Send(Next);
+        first.Send(s_next);
         Server.Rooms.StopExpecting(101);
         Server.Rooms.StopExpecting(102);
         gone.SendJoinRequest(room);
@@ -489,7 +489,7 @@ public sealed class MatchTests : RoomTest
             client.Enter(room);
             client.OpenDatagrams(client.Receive<UdpInfo>());
         }
-        clients[0].Send(Next);
+        clients[0].Send(s_next);
         Load(clients);
         AdvanceTime(20);
         Assert.False(clients[1].HasReceived<HostAssigned>());
@@ -522,7 +522,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(8);
         clients[1].Receive<HostAssigned>();
         clients[0].IsHung = false;
-        clients[0].Send(Next);
+        clients[0].Send(s_next);
         AdvanceTime(7);
         Assert.False(clients[1].HasReceived<LoadLevel>());
     }
@@ -539,7 +539,7 @@ public sealed class MatchTests : RoomTest
         clients[1].Dispose();
         clients[0].Receive<HostRevoked>();
         clients[0].Receive<HostAssigned>();
-        clients[2].Send(Next);
+        clients[2].Send(s_next);
         AdvanceTime(1);
         Assert.False(clients[2].HasReceived<LoadLevel>());
     }
@@ -550,7 +550,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1);
         var (first, late) = (Connect(101), Connect(102));
         first.Enter(room);
-        first.Send(Next);
+        first.Send(s_next);
         AdvanceTime(16);
         first.Receive<LoadLevel>();
 
@@ -562,10 +562,10 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(1.2);
         Assert.True(late.Receive<JoinReply>().LevelIndex > 0);
         AdvanceTime(3);
-        late.Send(Next);
+        late.Send(s_next);
         late.Send(new MatchOverRequest());
         Assert.False(late.HasReceived<BeginLevel>() || first.HasReceived<LoadLevel>() || first.HasReceived<MatchOver>());
-        first.Send(Next);
+        first.Send(s_next);
         Load(first, late);
     }
 
@@ -575,7 +575,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Parkour, people: 2);
         var first = Connect(101);
         first.Enter(room);
-        first.Send(Next);
+        first.Send(s_next);
         AdvanceTime(15.5);
         Load(first);
         var late = Connect(102);
@@ -588,9 +588,9 @@ public sealed class MatchTests : RoomTest
     {
         var clients = StartMatch(Reserve(BattleEntryMode.T1Parkour, people: 3));
         AdvanceTime(5);
-        clients[1].Send(Next);
+        clients[1].Send(s_next);
         Assert.False(clients[1].HasReceived<LoadLevel>());
-        clients[0].Send(Next);
+        clients[0].Send(s_next);
         Assert.InRange(Load(clients).LevelIndex, 20, 21);
         AdvanceTime(400);
         clients[0].Send(new MatchOverRequest());
@@ -620,7 +620,7 @@ public sealed class MatchTests : RoomTest
         clients[0].PingAndWait();
         Assert.False(clients[1].HasReceived<MatchOver>());
         AdvanceTime(4);
-        clients[0].Send(Next);
+        clients[0].Send(s_next);
         clients[0].PingAndWait();
         Assert.Equal(hasMoreLevels, clients[0].HasReceived<LoadLevel>());
         if (hasMoreLevels)
@@ -642,17 +642,17 @@ public sealed class MatchTests : RoomTest
     {
         var clients = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 4));
         AdvanceTime(4);
-        clients[3].Send(Next with { KingId = 4 });
+        clients[3].Send(s_next with { KingId = 4 });
         clients[3].Send(new MatchOverRequest());
-        clients[2].Send(Next with { KingId = 1 });
+        clients[2].Send(s_next with { KingId = 1 });
         AdvanceTime(1);
         Assert.False(clients[1].HasReceived<LoadLevel>() || clients[1].HasReceived<MatchOver>());
-        clients[1].Send(Next with { KingId = 1 });
+        clients[1].Send(s_next with { KingId = 1 });
         Assert.Equal(1, Load(clients).KingId);
 
         // The host disconnects without a vote, and the next host has already voted.
         AdvanceTime(4);
-        clients[1].Send(Next with { KingId = 2 });
+        clients[1].Send(s_next with { KingId = 2 });
         clients[1].PingAndWait();
         Assert.False(clients[2].HasReceived<LoadLevel>());
         clients[0].Dispose();
@@ -670,9 +670,9 @@ public sealed class MatchTests : RoomTest
         var clients = StartMatch(Reserve(mode, people));
         if (mode != BattleEntryMode.T1MeleePK)
         {
-            clients[^1].Send(Next);
+            clients[^1].Send(s_next);
             AdvanceTime(people > 2 ? 6 : 4);
-            clients[1].Send(Next);
+            clients[1].Send(s_next);
             AdvanceTime(people > 2 ? 4 : 0);
             Assert.False(clients[0].HasReceived<LoadLevel>());
             AdvanceTime(2);
@@ -704,7 +704,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static reservation => reservation with { MaxLevels = 1, Boss = BossLevelKind.Machine });
         var clients = StartMatch(room);
         AdvanceTime(4);
-        clients[0].Send(Next);
+        clients[0].Send(s_next);
         foreach (var client in clients)
         {
             Assert.Equal(30, client.Receive<LoadLevel>().LevelIndex);
@@ -758,18 +758,18 @@ public sealed class MatchTests : RoomTest
         guests[0].Receive<StartCustomMatch>();
         guests[0].Send(new PreloadRequest());
         Assert.Equal([501L], guests[0].Receive<PreloadMaps>().CustomMapIds);
-        guests[0].Send(Next);
+        guests[0].Send(s_next);
         guests[0].PingAndWait();
         Assert.False(host.HasReceived<LoadLevel>());
         AdvanceTime(7.1);
         BattleClient[] all = [host, guests[0], guests[1]];
         Assert.Equal(new LoadLevel(14, KingId: 0, CustomMapId: 501, NextCustomMapId: 501, LevelNumber: 1), Load(all));
         AdvanceTime(4);
-        host.Send(Next);
+        host.Send(s_next);
         Assert.Equal(15, Load(all).LevelIndex);
         AdvanceTime(4);
         Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 105, out var lateTicket));
-        host.Send(Next);
+        host.Send(s_next);
         host.PingAndWait();
         var late = Connect(105);
         late.SendJoinRequest(lateTicket!);
@@ -862,7 +862,7 @@ public sealed class MatchTests : RoomTest
         var client = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: reservation => reservation with { Seats = [new(friend)] }))[0];
         client.Send(new StartCustomMatch());
         AdvanceTime(7.1);
-        client.Send(Next);
+        client.Send(s_next);
         Load(client);
         client.Dispose();
         Assert.True(hasEnded.Wait(TimeSpan.FromSeconds(60)));

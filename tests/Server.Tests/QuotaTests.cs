@@ -9,8 +9,8 @@ namespace Server.Tests;
 /// <summary>Other players can still use the server while an attacker tries to use up its quotas.</summary>
 public sealed class QuotaTests : IDisposable
 {
-    private static readonly IPAddress Attacker = IPAddress.Parse("10.0.0.1");
-    private static readonly IPAddress Friend = IPAddress.Parse("10.0.0.2");
+    private static readonly IPAddress s_attacker = IPAddress.Parse("10.0.0.1");
+    private static readonly IPAddress s_friend = IPAddress.Parse("10.0.0.2");
 
     private readonly ManualClock _clock = new();
     private readonly GameServer _server;
@@ -52,7 +52,7 @@ public sealed class QuotaTests : IDisposable
             var friends = new List<TestHolder>();
             for (var i = 0; i < friendsAtSameAddress; i++)
             {
-                Assert.True(TryTake(quota, new(Friend, 1 + i, Priority.NewAccount), friends));
+                Assert.True(TryTake(quota, new(s_friend, 1 + i, Priority.NewAccount), friends));
             }
             Assert.True(TryTake(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.NewAccount), friends));
             Assert.True(TryTake(quota, new(IPAddress.Loopback, 101, Priority.NewAccount), friends));
@@ -82,7 +82,7 @@ public sealed class QuotaTests : IDisposable
         })
         {
             testHolders.RemoveAll(static testHolder => testHolder.IsEvicted);
-            Assert.Equal(isGranted, TryTake(quota, new(Friend, 1, requesterPriority), [], Priority.Playing));
+            Assert.Equal(isGranted, TryTake(quota, new(s_friend, 1, requesterPriority), [], Priority.Playing));
             Assert.Equal(evictedPriority, testHolders.Find(static testHolder => testHolder.IsEvicted)?.Priority);
         }
         Assert.True(TryTake(quota, new(IPAddress.Loopback, 2), []));
@@ -93,7 +93,7 @@ public sealed class QuotaTests : IDisposable
     public void UnusedReservationsAreEvicted()
     {
         var rooms = new BattleRooms(_server.Options);
-        var friendsRoom = rooms.Reserve(Plan(Friend, 1))!;
+        var friendsRoom = rooms.Reserve(Plan(s_friend, 1))!;
         for (var i = 0; i < 200; i++)
         {
             rooms.Reserve(Plan(IPAddress.Parse($"10.0.1.{i % 2}"), 1000 + i % 32));
@@ -102,9 +102,9 @@ public sealed class QuotaTests : IDisposable
 
         for (var i = 0; i < 20; i++)
         {
-            Join(Attacker, 11 + i % 3);
+            Join(s_attacker, 11 + i % 3);
         }
-        Assert.Equal(SeatResult.Granted, Join(Friend, 3));
+        Assert.Equal(SeatResult.Granted, Join(s_friend, 3));
 
         SeatResult Join(IPAddress address, long uuid) => rooms.RequestSeat(friendsRoom.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
 
@@ -129,12 +129,12 @@ public sealed class QuotaTests : IDisposable
             }
         }
         maps.RefreshCache();
-        Assert.True(maps.Vote(new(Friend, 1000, Priority.RegularPlayer), 10_100, likes: true));
-        Assert.True(maps.Vote(new(Friend, 1002, Priority.NewAccount), 10_201, likes: true));
-        database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Friend.ToString());
+        Assert.True(maps.Vote(new(s_friend, 1000, Priority.RegularPlayer), 10_100, likes: true));
+        Assert.True(maps.Vote(new(s_friend, 1002, Priority.NewAccount), 10_201, likes: true));
+        database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", s_friend.ToString());
         for (var i = 0; i < 100; i++)
         {
-            var id = maps.Reserve(new(Friend, 1, Priority.NewAccount));
+            var id = maps.Reserve(new(s_friend, 1, Priority.NewAccount));
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", ugc: false, official: false, "{}"));
         }
@@ -159,7 +159,7 @@ public sealed class QuotaTests : IDisposable
                 """, i);
             database.Run("INSERT INTO cloud SELECT creator, id, id, '', '', time, '' FROM maps WHERE creator = 1000 + ?1", i);
         }
-        foreach (var player in new Requester[] { new(Friend, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.RegularPlayer) })
+        foreach (var player in new Requester[] { new(s_friend, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.RegularPlayer) })
         {
             Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", ugc: false, official: false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
@@ -194,14 +194,14 @@ public sealed class QuotaTests : IDisposable
         var (accounts, maps) = (new AccountStore(database, TextFilter.WithoutWordList), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
-            var player = Login(Attacker, i);
+            var player = Login(s_attacker, i);
             for (var map = 0; map < 100; map++)
             {
                 maps.Reserve(player);
             }
         }
         Assert.InRange(database.QueryNumber("SELECT count(*) FROM map_ids"), 101, 2000);
-        Assert.NotNull(maps.Reserve(Login(Friend, 99)));
+        Assert.NotNull(maps.Reserve(Login(s_friend, 99)));
 
         Requester Login(IPAddress address, int number) => new(address, accounts.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
     }

@@ -13,7 +13,7 @@ namespace Analyzers;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor Rule = new(
+    private static readonly DiagnosticDescriptor s_rule = new(
         "TC0001",
         "A destroyed object passes this null check",
         "'{0}' may have been destroyed, which '{1}' doesn't notice: compare with == or !=, or call {0}.Alive()",
@@ -21,7 +21,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         DiagnosticSeverity.Warning,
         isEnabledByDefault: true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = ImmutableArray.Create(Rule);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = ImmutableArray.Create(s_rule);
 
     public override void Initialize(AnalysisContext context)
     {
@@ -60,7 +60,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         }
         if (tested is not null && IsStored(tested) && IsEngineObject(tested.Type, engineObject))
         {
-            context.ReportDiagnostic(Diagnostic.Create(Rule, tested.Syntax.GetLocation(), tested.Syntax.ToString(), operatorText));
+            context.ReportDiagnostic(Diagnostic.Create(s_rule, tested.Syntax.GetLocation(), tested.Syntax.ToString(), operatorText));
         }
     }
 

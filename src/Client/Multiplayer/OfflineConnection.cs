@@ -7,7 +7,7 @@ namespace Client.Multiplayer;
 /// <summary>Stands in for a connection: drops all messages, and answers requests about weapons as the server would.</summary>
 public sealed class OfflineConnection : IBattleConnection
 {
-    private static readonly MessageRouter<SyncablePlayer?> RequestHandlers = CreateRequestHandlers();
+    private static readonly MessageRouter<SyncablePlayer?> s_requestHandlers = CreateRequestHandlers();
 
     public bool IsNetwork => false;
 
@@ -25,7 +25,7 @@ public sealed class OfflineConnection : IBattleConnection
     {
         var message = BattleMessage.Pack(request);
         var received = MsgStream.Create(message.Bytes.ToArray(), message.Bytes.Length);
-        RequestHandlers.Route(player, received);
+        s_requestHandlers.Route(player, received);
         MsgStreamPool.DeAlloc(message);
         MsgStreamPool.DeAlloc(received);
     }

@@ -7,7 +7,7 @@ namespace Client.Net;
 /// <param name="name">For the log.</param>
 internal sealed class Connector(string name)
 {
-    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_connectTimeout = TimeSpan.FromSeconds(5);
 
     private int _currentAttempt;
 
@@ -23,7 +23,7 @@ internal sealed class Connector(string name)
             Socket? socket = null;
             try
             {
-                socket = await FramedSocket.Connect(new IPEndPoint(address, port), ConnectTimeout).ConfigureAwait(false);
+                socket = await FramedSocket.Connect(new IPEndPoint(address, port), s_connectTimeout).ConfigureAwait(false);
             }
             catch (Exception e)
             {

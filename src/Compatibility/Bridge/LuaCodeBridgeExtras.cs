@@ -7,7 +7,7 @@ namespace Client.Bridge;
 /// <summary>Functions that scripts find in <see cref="LuaCodeBridge"/>, but that only other people's scripts call.</summary>
 public static partial class LuaCodeBridgeExtras
 {
-    private static readonly Stopwatch Watch = new();
+    private static readonly Stopwatch s_watch = new();
 
     /// <summary>Means nothing to the client: only scripts read and write it.</summary>
     public static byte is_toutiao = 5;
@@ -36,10 +36,10 @@ public static partial class LuaCodeBridgeExtras
         }
     }
 
-    public static void GStartStopWatch() => Watch.Restart();
+    public static void GStartStopWatch() => s_watch.Restart();
 
     /// <summary>Milliseconds; the watch runs on.</summary>
-    public static double GStopStopWatch() => Watch.Elapsed.TotalMilliseconds;
+    public static double GStopStopWatch() => s_watch.Elapsed.TotalMilliseconds;
 
     public static object StartStopWatch() => Stopwatch.StartNew();
 

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>Colors as text: <c>#RGB</c>, <c>#RGBA</c>, <c>#RRGGBB</c>, <c>#RRGGBBAA</c> or a common name.</summary>
 public sealed class ColorUtility
 {
-    private static readonly Dictionary<string, uint> Names = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, uint> s_names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["red"] = 0xFF0000FF, ["cyan"] = 0x00FFFFFF, ["blue"] = 0x0000FFFF, ["darkblue"] = 0x0000A0FF,
         ["lightblue"] = 0xADD8E6FF, ["purple"] = 0x800080FF, ["yellow"] = 0xFFFF00FF, ["lime"] = 0x00FF00FF,
@@ -19,7 +19,7 @@ public sealed class ColorUtility
     public static bool TryParseHtmlString(string? htmlString, out Color color)
     {
         var text = htmlString?.Trim() ?? "";
-        var known = text.StartsWith('#') ? TryParseHex(text.AsSpan(1), out var rgba) : Names.TryGetValue(text, out rgba);
+        var known = text.StartsWith('#') ? TryParseHex(text.AsSpan(1), out var rgba) : s_names.TryGetValue(text, out rgba);
         color = known ? new Color32((byte)(rgba >> 24), (byte)(rgba >> 16), (byte)(rgba >> 8), (byte)rgba) : Color.white;
         return known;
     }

@@ -12,8 +12,8 @@ internal sealed class ChatListener : IDisposable
 
     /// <summary>As many as are sent within five seconds.</summary>
     private const int MaxQueuedMessages = 50;
-    private static readonly TimeSpan LoginTimeout = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan SendInterval = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan s_loginTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_sendInterval = TimeSpan.FromMilliseconds(100);
 
     private readonly ConcurrentDictionary<FramedSocket, ChatClient> _chatClients = new();
     private readonly AccountStore _accounts;
@@ -36,7 +36,7 @@ internal sealed class ChatListener : IDisposable
         _quota = quotas.ChatMessages;
         _clock = options.Clock;
         _sendRate = new(10, 10, _clock);
-        _timer = _clock.CreateTimer(_ => WireLog.SafeInvoke("chat", SendQueued), null, SendInterval, SendInterval);
+        _timer = _clock.CreateTimer(_ => WireLog.SafeInvoke("chat", SendQueued), null, s_sendInterval, s_sendInterval);
         _listener = new ConnectionListener(options, options.ChatPort, quotas.ChatConnections, Accept);
     }
 
@@ -54,7 +54,7 @@ internal sealed class ChatListener : IDisposable
     {
         var connection = new FramedSocket(socket, ChatFrameFormat.Instance);
         var chatClient = _chatClients[connection] = new ChatClient(((IPEndPoint)socket.RemoteEndPoint!).Address);
-        chatClient.LoginTimer = _clock.CreateTimer(_ => connection.Close("login timeout"), null, LoginTimeout, Timeout.InfiniteTimeSpan);
+        chatClient.LoginTimer = _clock.CreateTimer(_ => connection.Close("login timeout"), null, s_loginTimeout, Timeout.InfiniteTimeSpan);
         connection.Received += (_, payload) => HandleMessage(connection, chatClient, Encoding.UTF8.GetString(payload.Span));
         connection.Closed += (_, _) =>
         {
@@ -140,7 +140,7 @@ internal sealed class ChatListener : IDisposable
                 }
             }
             // Without messages the processor should sleep.
-            _timer.Change(_queue.Count > 0 ? SendInterval : Timeout.InfiniteTimeSpan, SendInterval);
+            _timer.Change(_queue.Count > 0 ? s_sendInterval : Timeout.InfiniteTimeSpan, s_sendInterval);
         }
     }
 

@@ -8,10 +8,10 @@ namespace Server;
 /// <summary>Accepts connections of one kind. Peers that open too many of them, or send nothing at first, are disconnected.</summary>
 internal sealed class ConnectionListener : IDisposable
 {
-    private static readonly TimeSpan FirstFrameTimeout = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_firstFrameTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>A player's client logs in within this time. After that, connections without a login are the first to be closed when a slot is needed.</summary>
-    private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan s_loginGracePeriod = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;
     private readonly Quota _quota;
@@ -130,7 +130,7 @@ internal sealed class ConnectionListener : IDisposable
         connectionSlot.Connection = connection;
         _connectionSlots[connection] = connectionSlot;
         var timeout = _clock.CreateTimer(static connection =>
-            ((FramedSocket)connection!).Close("no data within 10 s of connecting"), connection, FirstFrameTimeout, Timeout.InfiniteTimeSpan);
+            ((FramedSocket)connection!).Close("no data within 10 s of connecting"), connection, s_firstFrameTimeout, Timeout.InfiniteTimeSpan);
         connection.Received += (_, _) => timeout.Dispose();
         connection.Closed += (_, _) =>
         {
@@ -157,7 +157,7 @@ internal sealed class ConnectionListener : IDisposable
         /// <summary>The same for all players who have logged in, whether their accounts are new or not.</summary>
         public Priority Priority =>
             IsLoggedIn() ? Priority.NewAccount
-            : clock.GetElapsedTime(_connectedAt) < LoginGracePeriod ? Priority.Unidentified
+            : clock.GetElapsedTime(_connectedAt) < s_loginGracePeriod ? Priority.Unidentified
             : Priority.Idle;
 
         public void Evict() => Connection?.Close("evicted: too many connections");

@@ -6,9 +6,9 @@ namespace Server;
 /// <summary>Answers clients' requests, starts matches and closes idle connections. Handlers run one after the other: none takes long.</summary>
 internal sealed class GatewayListener : IDisposable
 {
-    private static readonly TimeSpan IdleTimeout = TimeSpan.FromSeconds(90);
-    private static readonly TimeSpan LoginTimeout = TimeSpan.FromSeconds(90);
-    private static readonly TimeSpan CheckInterval = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan s_idleTimeout = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan s_loginTimeout = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan s_checkInterval = TimeSpan.FromMilliseconds(250);
 
     /// <summary>Time for the last messages to be sent.</summary>
     private static readonly TimeSpan s_closeDelay = TimeSpan.FromMilliseconds(50);
@@ -47,7 +47,7 @@ internal sealed class GatewayListener : IDisposable
                 WireLog.SafeInvoke("gateway", CheckMatchesAndConnections);
                 Volatile.Write(ref _isChecking, false);
             }
-        }, null, CheckInterval, CheckInterval);
+        }, null, s_checkInterval, s_checkInterval);
     }
 
     public int Port => _listener.Port;
@@ -152,7 +152,7 @@ internal sealed class GatewayListener : IDisposable
             WireLog.SafeInvoke("matchmaker", _coordinator.StartMatchesAndNotify);
             WireLog.SafeInvoke("different games", _coordinator.ReportDifferentGames);
             timedOut = [.. _connections.Where(
-                static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
+                static connection => connection.IdleTime > s_idleTimeout || connection.Uuid == 0 && connection.ConnectedTime > s_loginTimeout)];
         }
         foreach (var connection in timedOut)
         {

@@ -18,14 +18,14 @@ internal sealed record ArrangedMatch(BattleEntryMode Mode, long[] Players, int L
 /// <param name="isReliable">False for players who often fail to show up. They only meet each other, and their friends.</param>
 internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Func<int> countPlayers, Func<long, bool> isOnline, Func<long, bool> isReliable)
 {
-    private static readonly TimeSpan MaxWaitForStrangers = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan MaxWaitAlone = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_maxWaitForStrangers = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_maxWaitAlone = TimeSpan.FromSeconds(1);
 
     /// <summary>How long friends wait for another friend.</summary>
-    private static readonly TimeSpan MaxWaitForFriend = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan s_maxWaitForFriend = TimeSpan.FromSeconds(20);
 
     /// <summary>How long a match waits for players who may still be looking at the results or reading an invitation.</summary>
-    private static readonly TimeSpan MaxWaitForReaders = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan s_maxWaitForReaders = TimeSpan.FromSeconds(30);
 
     /// <summary>The last match of each player.</summary>
     private readonly Dictionary<long, ArrangedMatch> _arrangedMatches = [];
@@ -105,7 +105,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         // If everybody on the server is included, nobody else can come, so the wait counts from the first request, not from the last.
         var isEverybodyIncluded = countPlayers() <= count;
         var since = included.Min(group => group.Members[isEverybodyIncluded ? 0 : ^1].Since);
-        if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIncluded ? MaxWaitAlone : MaxWaitForStrangers))
+        if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIncluded ? s_maxWaitAlone : s_maxWaitForStrangers))
         {
             return null;
         }
@@ -131,10 +131,10 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         }
         if (match is not null && awaited.Length > 0 || group.Members.Any(HasOpenInvitation))
         {
-            return MaxWaitForReaders;
+            return s_maxWaitForReaders;
         }
         // With is the party code: a player who has one also waits for the friends who share it.
-        return awaited.Length > 0 || group.Members is [{ Destination.With: not "" }] ? MaxWaitForFriend : TimeSpan.Zero;
+        return awaited.Length > 0 || group.Members is [{ Destination.With: not "" }] ? s_maxWaitForFriend : TimeSpan.Zero;
     }
 
     /// <summary>Players of the last match who may want to go on, or friends who may still accept.</summary>

@@ -9,7 +9,7 @@ namespace Server;
 /// </summary>
 internal sealed class AdmissionQueue
 {
-    private static readonly TimeSpan RejectDelay = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_rejectDelay = TimeSpan.FromSeconds(1);
 
     private readonly List<Ticket> _tickets = [];
 
@@ -68,7 +68,7 @@ internal sealed class AdmissionQueue
     }
 
     /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
-    public void Reject(PlayerConnection connection, TimeSpan now) => _rejected.Enqueue((connection, now + RejectDelay));
+    public void Reject(PlayerConnection connection, TimeSpan now) => _rejected.Enqueue((connection, now + s_rejectDelay));
 
     /// <summary>Closes rejected connections after their delay.</summary>
     public void CloseRejected(TimeSpan now)

@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>Accepts the clients' connections to the rooms. All messages are queued for the one thread on which the rooms work.</summary>
 internal sealed class BattleListener : IDisposable
 {
-    private static readonly TimeSpan TickInterval = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan s_tickInterval = TimeSpan.FromMilliseconds(50);
 
     /// <summary>While nobody plays, the processor should sleep.</summary>
-    private static readonly TimeSpan IdleTickInterval = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_idleTickInterval = TimeSpan.FromSeconds(1);
 
     private readonly BattleRooms _rooms;
     private readonly ServerOptions _options;
@@ -20,7 +20,7 @@ internal sealed class BattleListener : IDisposable
     private readonly Lock _gate = new();
     private List<ConnectionEvent> _connectionEvents = [];
     private List<ConnectionEvent> _currentEvents = [];
-    private TimeSpan _tickInterval = TickInterval;
+    private TimeSpan _tickInterval = s_tickInterval;
     private bool _isTickDue;
     private volatile bool _isClosed;
 
@@ -31,7 +31,7 @@ internal sealed class BattleListener : IDisposable
         // Datagrams use the same port number. If no port was requested, another one will do.
         var datagramOptions = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
         _datagramListener = new DatagramListener(datagramOptions, _connectionListener.Port, connectionEvent => Add(connectionEvent));
-        _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, TickInterval, TickInterval);
+        _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, s_tickInterval, s_tickInterval);
         _ = Task.Run(BattleMessage.CompileLayouts);
         _worker = new(ProcessEvents) { Name = "Battle rooms", IsBackground = true };
         _worker.Start();
@@ -127,7 +127,7 @@ internal sealed class BattleListener : IDisposable
 
     private void ChooseTickInterval()
     {
-        var interval = _rooms.HasRooms ? TickInterval : IdleTickInterval;
+        var interval = _rooms.HasRooms ? s_tickInterval : s_idleTickInterval;
         if (interval != _tickInterval)
         {
             _tickInterval = interval;

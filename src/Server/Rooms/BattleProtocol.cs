@@ -11,7 +11,7 @@ internal static class BattleProtocol
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
-    private static readonly MessageRouter<IncomingMessage> Router = new(reportsUnhandled: true);
+    private static readonly MessageRouter<IncomingMessage> s_router = new(reportsUnhandled: true);
 
     static BattleProtocol()
     {
@@ -24,13 +24,13 @@ internal static class BattleProtocol
     }
 
     public static RouteResult Route(BattleRooms rooms, PlayerConnection connection, MsgStream message, bool mayBeForged) =>
-        Router.Route(new IncomingMessage(rooms, connection, message, mayBeForged), message);
+        s_router.Route(new IncomingMessage(rooms, connection, message, mayBeForged), message);
 
     private static void RegisterRequests()
     {
-        Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Connection, request));
-        Router.On<Ping>(static (from, _) => from.Connection.Send(from.Message.Bytes));
-        Router.On<UdpHello>(static (from, hello) => from.Connection.ConfirmDatagrams(hello.Token, from.Rooms.Now));
+        s_router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Connection, request));
+        s_router.On<Ping>(static (from, _) => from.Connection.Send(from.Message.Bytes));
+        s_router.On<UdpHello>(static (from, hello) => from.Connection.ConfirmDatagrams(hello.Token, from.Rooms.Now));
         OnMember<FighterCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, request) => from.Match.RequestLevel(from.Seat, request));
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.LevelNumber));
@@ -68,7 +68,7 @@ internal static class BattleProtocol
 
     private static void RegisterStatusMessages()
     {
-        Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
+        s_router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
         {
             // A client that is still loading would send its position in the last level.
             if (!from.IsMember || !from.MayMove(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && from.Seat.State <= SeatState.Loading)
@@ -104,14 +104,14 @@ internal static class BattleProtocol
     private static void RegisterHostMessages()
     {
         // Poses of objects and souls arrive many times a second, so they are validated without allocating lists.
-        Router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
+        s_router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
         {
             while (Poses.TryReadNext(message, out _))
             {
             }
             from.RelayIfFromHost();
         });
-        Router.OnRaw(new MessageAttribute(MsgType.GAME_TEAM_UP_TRANSFORM), static (from, message) =>
+        s_router.OnRaw(new MessageAttribute(MsgType.GAME_TEAM_UP_TRANSFORM), static (from, message) =>
         {
             for (var count = message.Short; count > 0 && !message.IsAtEnd && !message.IsBroken; count--)
             {
@@ -233,7 +233,7 @@ internal static class BattleProtocol
             }
         });
 
-        static void RelayScriptMessage(MessageAttribute kind) => Router.OnRaw(kind, static (from, message) =>
+        static void RelayScriptMessage(MessageAttribute kind) => s_router.OnRaw(kind, static (from, message) =>
         {
             if (from.IsMember && message.Bytes.Length <= MaxScriptMessageBytes)
             {
@@ -285,7 +285,7 @@ internal static class BattleProtocol
         });
     }
 
-    private static void OnMember<T>(Action<IncomingMessage, T> handler) => Router.On<T>((from, message) =>
+    private static void OnMember<T>(Action<IncomingMessage, T> handler) => s_router.On<T>((from, message) =>
     {
         if (from.IsMember)
         {
@@ -293,7 +293,7 @@ internal static class BattleProtocol
         }
     });
 
-    private static void OnHost<T>(Action<IncomingMessage, T> handler) => Router.On<T>((from, message) =>
+    private static void OnHost<T>(Action<IncomingMessage, T> handler) => s_router.On<T>((from, message) =>
     {
         if (from.IsMember && from.Connection.IsHost)
         {

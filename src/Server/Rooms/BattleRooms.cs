@@ -7,9 +7,9 @@ namespace Server;
 /// <summary>All rooms. Its public methods may be called from any thread and never wait for the network.</summary>
 public sealed class BattleRooms
 {
-    private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(12);
-    private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan ClosedRoomLifetime = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan s_receiveTimeout = TimeSpan.FromSeconds(12);
+    private static readonly TimeSpan s_joinTimeout = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan s_closedRoomLifetime = TimeSpan.FromMinutes(10);
 
     private readonly Lock _gate = new();
     private readonly ServerOptions _options;
@@ -336,7 +336,7 @@ public sealed class BattleRooms
                 // The message that the match is over may still be on its way to the client. The room closes soon.
                 continue;
             }
-            if (Now - connection.LastReceivedAt > ReceiveTimeout || connection.Room is null && Now - since > JoinTimeout)
+            if (Now - connection.LastReceivedAt > s_receiveTimeout || connection.Room is null && Now - since > s_joinTimeout)
             {
                 connection.Close("receive timeout, or no room joined in time");
             }
@@ -345,7 +345,7 @@ public sealed class BattleRooms
                 connection.Close("send timeout");
             }
         }
-        while (_closedRooms is [var oldest, ..] && Now - oldest.When > ClosedRoomLifetime)
+        while (_closedRooms is [var oldest, ..] && Now - oldest.When > s_closedRoomLifetime)
         {
             _closedRooms.RemoveAt(0);
         }

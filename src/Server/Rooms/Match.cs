@@ -21,23 +21,23 @@ internal enum MatchPhase
 /// <param name="notBefore">The lobby lasts at least until then: in a custom room, for ever while its host hasn't started the match.</param>
 internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
 {
-    private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan s_joinTimeout = TimeSpan.FromSeconds(15);
 
-    /// <summary>Longer than <see cref="JoinTimeout"/>, since players who can rejoin are first asked whether they want to.</summary>
+    /// <summary>Longer than <see cref="s_joinTimeout"/>, since players who can rejoin are first asked whether they want to.</summary>
     public static readonly TimeSpan RejoinTimeout = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan CountDownDuration = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan BossAnnouncementTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_countDownDuration = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_bossAnnouncementTimeout = TimeSpan.FromSeconds(5);
     /// <summary>Lets all clients catch up before a boss level begins, and before the match ends.</summary>
-    private static readonly TimeSpan SettleTime = TimeSpan.FromSeconds(0.5);
-    private static readonly TimeSpan MinLevelDuration = TimeSpan.FromSeconds(3);
-    private static readonly TimeSpan MaxLevelDuration = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan s_settleTime = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan s_minLevelDuration = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan s_maxLevelDuration = TimeSpan.FromMinutes(5);
 
     /// <summary>With less time left, a new level would end soon after its beginning.</summary>
-    private static readonly TimeSpan MinTimeForLevel = TimeSpan.FromSeconds(8);
-    private static readonly TimeSpan MinTimeForBoss = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan s_minTimeForLevel = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan s_minTimeForBoss = TimeSpan.FromSeconds(90);
 
     /// <summary>In matches that are limited only by time, the boss level comes next once less than this is left.</summary>
-    private static readonly TimeSpan TimeLeftAtBoss = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan s_timeLeftAtBoss = TimeSpan.FromSeconds(60);
 
     private readonly MatchTimer _timer = new(plan.TimeLimit);
     private readonly LevelProgression _progression = new(plan, levels);
@@ -120,7 +120,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>A client reports that the whole match is decided.</summary>
     public void RequestEnd(Seat from)
     {
-        var canEnd = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
+        var canEnd = Phase == MatchPhase.Playing && HasPhaseLasted(s_minLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // Without a rules component, the last one standing wins a level, and players can only decide the match in a boss level.
         if (canEnd && (Mode.RulesComponent.Length > 0 || HasBoss))
         {
@@ -213,15 +213,15 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
                 _barrier.NotifyWaiting();
                 CheckLoaded();
                 break;
-            case MatchPhase.AnnouncingBoss when HasPassed(_hostReadyForBossAt, SettleTime) || HasPhaseLasted(BossAnnouncementTimeout):
-            case MatchPhase.CountDown when HasPhaseLasted(CountDownDuration):
+            case MatchPhase.AnnouncingBoss when HasPassed(_hostReadyForBossAt, s_settleTime) || HasPhaseLasted(s_bossAnnouncementTimeout):
+            case MatchPhase.CountDown when HasPhaseLasted(s_countDownDuration):
                 StartLevel();
                 break;
-            case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && !HasBoss && !Mode.HasOneLevel && Mode.IsTimedByServer:
+            case MatchPhase.Playing when HasPhaseLasted(s_maxLevelDuration) && !HasBoss && !Mode.HasOneLevel && Mode.IsTimedByServer:
                 LoadNext(king: 0);
                 break;
-            case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && HasBoss:
-            case MatchPhase.Finishing when HasPhaseLasted(SettleTime):
+            case MatchPhase.Playing when HasPhaseLasted(s_maxLevelDuration) && HasBoss:
+            case MatchPhase.Finishing when HasPhaseLasted(s_settleTime):
                 End();
                 break;
             case MatchPhase.Playing when _lastRunner is not null && _lastRunner != room.Host:
@@ -233,7 +233,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     /// <summary>Players are still expected.</summary>
     private bool IsWaitingForPlayers => Phase == MatchPhase.Lobby && !room.Seats.IsComplete
-        && !HasPassed(room.OccupiedSince, room.Seats.HasRejoinableSeat ? RejoinTimeout : JoinTimeout);
+        && !HasPassed(room.OccupiedSince, room.Seats.HasRejoinableSeat ? RejoinTimeout : s_joinTimeout);
 
     /// <summary>False for messages about an earlier level.</summary>
     private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.UnspecifiedLevelNumber;
@@ -257,7 +257,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
         else if (_nextLevel.TryDecide(out var request))
         {
-            if (Mode.IsTimedByServer && _timer.HasLessThan(MinTimeForLevel, room.Now))
+            if (Mode.IsTimedByServer && _timer.HasLessThan(s_minTimeForLevel, room.Now))
             {
                 Enter(MatchPhase.Finishing);
                 return;
@@ -279,14 +279,14 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     private void LoadNext(int king)
     {
-        if (!_progression.TryAdvance(king, _timer.HasLessThan(TimeLeftAtBoss, room.Now)))
+        if (!_progression.TryAdvance(king, _timer.HasLessThan(s_timeLeftAtBoss, room.Now)))
         {
             Enter(MatchPhase.Finishing);
             return;
         }
         if (HasBoss)
         {
-            _timer.ExtendTo(MinTimeForBoss, room.Now);
+            _timer.ExtendTo(s_minTimeForBoss, room.Now);
         }
         Weapons.BeginLevel(_progression.LevelDescription?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         var isFirst = Phase == MatchPhase.Lobby;

@@ -10,7 +10,7 @@ namespace Server;
 internal sealed class MatchVote<T>(Room room, bool waitsForHost) where T : struct
 {
     /// <summary>An honest host has voted by then, even on a slow computer.</summary>
-    private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_hostTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Dictionary<Seat, (T Choice, TimeSpan Since)> _votes = [];
 
@@ -49,7 +49,7 @@ internal sealed class MatchVote<T>(Room room, bool waitsForHost) where T : struc
         var votes = all.FindAll(_votes.ContainsKey).ConvertAll(seat => _votes[seat]);
         var haveEnoughVoted = votes.Count * 2 > all.Count && !waitsForHost;
         var isHostOverdue = votes.Count > 0 && votes.Count == all.Count(seat => seat != host)
-            && votes.TrueForAll(vote => room.Now - vote.Since >= HostTimeout);
+            && votes.TrueForAll(vote => room.Now - vote.Since >= s_hostTimeout);
         return haveEnoughVoted || isHostOverdue ? votes.CountBy(static vote => vote.Choice).MaxBy(static count => count.Value).Key : null;
     }
 

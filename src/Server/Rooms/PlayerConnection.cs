@@ -34,9 +34,9 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     private const int MaxInvalidMessages = 50;
 
-    private static readonly TimeSpan DatagramTimeout = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan StreamTimeout = TimeSpan.FromSeconds(7);
-    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(MaxInterruptionSeconds);
+    private static readonly TimeSpan s_datagramTimeout = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan s_streamTimeout = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan s_sendTimeout = TimeSpan.FromSeconds(MaxInterruptionSeconds);
 
     private readonly ReceiveLimits _streamLimits = new(clock), _datagramLimits = new(clock);
 
@@ -96,7 +96,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// </summary>
     /// <param name="since">Silence before this time doesn't count.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
-        now - (since > LastReceivedAt ? since : LastReceivedAt) > (ReceivesDatagrams(LastReceivedAt) ? DatagramTimeout : StreamTimeout);
+        now - (since > LastReceivedAt ? since : LastReceivedAt) > (ReceivesDatagrams(LastReceivedAt) ? s_datagramTimeout : s_streamTimeout);
 
     /// <summary>Returns what the client needs to send datagrams. Connections within this process have none.</summary>
     public UdpInfo OpenDatagrams() => datagrams?.Register(this) ?? default;
@@ -147,7 +147,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
         {
             _lastProgress = (delivered, now);
         }
-        return now - _lastProgress.When > SendTimeout;
+        return now - _lastProgress.When > s_sendTimeout;
     }
 
     /// <summary>Relays a fighter's status, as a datagram if these get through.</summary>
@@ -178,7 +178,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public void Close(string reason) => stream.Close(reason);
 
-    private bool ReceivesDatagrams(TimeSpan time) => DatagramEndpoint is not null && time - _datagramsConfirmedAt <= DatagramTimeout;
+    private bool ReceivesDatagrams(TimeSpan time) => DatagramEndpoint is not null && time - _datagramsConfirmedAt <= s_datagramTimeout;
 
     /// <summary>Limits what a client may send, by stream or by datagram. The host may send more than others.</summary>
     private sealed class ReceiveLimits(TimeProvider clock)

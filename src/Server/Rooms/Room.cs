@@ -7,17 +7,17 @@ internal sealed class Room : IQuotaHolder
 {
     private const int MaxPreloadedMaps = 8;
 
-    private static readonly TimeSpan StartDelay = TimeSpan.FromSeconds(7);
-    private static readonly TimeSpan EmptyTimeout = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_startDelay = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan s_emptyTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>
     /// How long disconnected players can come back after the room has become empty: enough for a connection to be restored, for games to find the server
     /// again, and for people to answer whether they want to rejoin.
     /// </summary>
-    private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_reconnectTimeout = TimeSpan.FromMinutes(2);
 
     /// <summary>Clients disconnect when they know the result. After an interruption, they need twice as long as it lasted to catch up.</summary>
-    private static readonly TimeSpan ResultTimeout = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan s_resultTimeout = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
     private readonly RoomReservation _reservation;
@@ -118,7 +118,7 @@ internal sealed class Room : IQuotaHolder
     public Priority Priority => IsEmpty && Now - _becameEmptyAt >= Ticket.UsualArrivalTime ? Priority.Idle
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
 
-    public bool CanClose => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= ResultTimeout)
+    public bool CanClose => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= s_resultTimeout)
         || IsEmpty && (_wasJoined ? Now - _becameEmptyAt >= CloseTimeout : !Admissions.HasOpenTickets(Now));
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsConnected).Select(static seat => seat.Uuid)],
@@ -132,7 +132,7 @@ internal sealed class Room : IQuotaHolder
             : [.. Participants.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
     };
 
-    private TimeSpan CloseTimeout => Seats.HasRejoinableSeat ? ReconnectTimeout : EmptyTimeout;
+    private TimeSpan CloseTimeout => Seats.HasRejoinableSeat ? s_reconnectTimeout : s_emptyTimeout;
 
     private IEnumerable<ChosenLevel> RecentLevels => _rooms.GetRecentLevels(Seats.Select(static seat => seat.Uuid));
 
@@ -235,7 +235,7 @@ internal sealed class Room : IQuotaHolder
 
     public void Tick()
     {
-        if (IsCustom && Now - _becameEmptyAt >= ReconnectTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
+        if (IsCustom && Now - _becameEmptyAt >= s_reconnectTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
         {
             Seats.RemoveUnclaimed();
         }
@@ -306,7 +306,7 @@ internal sealed class Room : IQuotaHolder
         {
             return;
         }
-        _earliestStart = Now + StartDelay;
+        _earliestStart = Now + s_startDelay;
         var plan = _reservation.Levels is null ? CustomRules.CreatePlan(Host!.Uuid, _rooms.Levels, _rooms.Maps, RecentLevels)
             : LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels);
         if (plan is not null)
@@ -343,7 +343,7 @@ internal sealed class Room : IQuotaHolder
     /// back.</param>
     private void ResetMatch(bool wasInterrupted)
     {
-        Seats.Reset(wasInterrupted, Now - ReconnectTimeout, IsCustom);
+        Seats.Reset(wasInterrupted, Now - s_reconnectTimeout, IsCustom);
         if (Match.Phase < MatchPhase.Finishing && LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels) is { } plan)
         {
             ReportMatchEnd();

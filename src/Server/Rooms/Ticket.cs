@@ -9,7 +9,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
     /// <summary>A client first loads the lobby, which mostly takes less than two seconds.</summary>
     public static readonly TimeSpan UsualArrivalTime = TimeSpan.FromSeconds(5);
 
-    private static readonly TimeSpan Lifetime = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan s_lifetime = TimeSpan.FromSeconds(60);
 
     private IPAddress? _usedFrom;
 
@@ -20,7 +20,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
     /// <summary>Nobody has used the ticket yet, and the player still can.</summary>
     public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsExpired(time);
 
-    public bool IsExpired(TimeSpan time) => time >= issuedAt + Lifetime;
+    public bool IsExpired(TimeSpan time) => time >= issuedAt + s_lifetime;
 
     /// <summary>Others may have intercepted the token and used it first. It still admits the player afterwards.</summary>
     public bool TryUse(int token, IPAddress from, TimeSpan time)

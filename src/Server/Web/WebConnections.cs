@@ -9,7 +9,7 @@ namespace Server;
 internal sealed class WebConnections(Quota quota, TimeProvider clock)
 {
     /// <summary>How long a connection counts as busy after it was opened or last used, since a request or a response may be on its way.</summary>
-    private static readonly TimeSpan IdleGracePeriod = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_idleGracePeriod = TimeSpan.FromSeconds(1);
 
     private static readonly object s_key = new();
 
@@ -56,7 +56,7 @@ internal sealed class WebConnections(Quota quota, TimeProvider clock)
         }
 
         /// <summary>A busy connection has the priority of a new one: web requests belong to no account.</summary>
-        public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUsedAt)) < IdleGracePeriod ? Priority.Unidentified : Priority.Idle;
+        public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUsedAt)) < s_idleGracePeriod ? Priority.Unidentified : Priority.Idle;
 
         public void Evict() => connection.Abort();
     }

@@ -15,7 +15,7 @@ namespace Server;
 internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 {
     private const int MaxBodyBytes = 16 * 1024;
-    private static readonly TimeSpan HeaderTimeout = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_headerTimeout = TimeSpan.FromSeconds(10);
 
     private static readonly TimeSpan s_retryInterval = TimeSpan.FromMilliseconds(50);
 
@@ -82,7 +82,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     {
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = MaxBodyBytes;
-        options.Limits.RequestHeadersTimeout = HeaderTimeout;
+        options.Limits.RequestHeadersTimeout = s_headerTimeout;
         // Clients that send a request byte by byte only want to block others.
         options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
         options.Listen(address, port, listen => listen.Use(next => connection => _connections.Serve(connection, next)));

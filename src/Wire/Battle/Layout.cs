@@ -25,7 +25,7 @@ internal static class Layout<T>
 internal static class FieldExpressions
 {
     /// <summary>Simple types, and the property of <see cref="MsgStream"/> that reads each. Plain vectors are missing: they would accept any value.</summary>
-    private static readonly Dictionary<Type, string> SimpleTypes = new()
+    private static readonly Dictionary<Type, string> s_simpleTypes = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),
         [typeof(byte)] = nameof(MsgStream.Byte),
@@ -55,7 +55,7 @@ internal static class FieldExpressions
             CompileItemLayout(type.GetElementType()!);
             return Expression.Call(GetMethod(nameof(WriteList)).MakeGenericMethod(type.GetElementType()!), stream, value, GetPrefixLength(field));
         }
-        if (SimpleTypes.ContainsKey(type))
+        if (s_simpleTypes.ContainsKey(type))
         {
             var name = field?.IsDefined(typeof(HundredthsAttribute)) != true ? nameof(MsgStream.Write)
                 : type == typeof(float) ? nameof(MsgStream.WriteShortFloat)
@@ -82,7 +82,7 @@ internal static class FieldExpressions
         {
             return Expression.Call(GetMethod(nameof(ReadList)).MakeGenericMethod(type.GetElementType()!), stream, GetPrefixLength(field));
         }
-        if (SimpleTypes.TryGetValue(type, out var usualName))
+        if (s_simpleTypes.TryGetValue(type, out var usualName))
         {
             var name = field?.IsDefined(typeof(HundredthsAttribute)) != true ? usualName
                 : type == typeof(float) ? nameof(MsgStream.ShortFloat)

@@ -18,7 +18,7 @@ public sealed unsafe class MMStream : IDisposable
     /// <summary>A single item of this many bytes or more is not read.</summary>
     public const int MAX_READ_BYTES = 20480;
 
-    private static readonly UTF8Encoding Utf8 = new(false);
+    private static readonly UTF8Encoding s_utf8 = new(false);
 
     /// <summary>Long enough for nearly every message; kept for the next one.</summary>
     private byte[]? _initialBuffer;
@@ -139,14 +139,14 @@ public sealed unsafe class MMStream : IDisposable
     /// <summary>Appends the count of the UTF-8 bytes and their terminating zero, the bytes, and the zero.</summary>
     public void WriteString(string? text)
     {
-        var size = Utf8.GetByteCount(text ?? "");
+        var size = s_utf8.GetByteCount(text ?? "");
         if (size > MAX_WRITE_BYTES)
         {
             return;
         }
         var target = Append(4 + size + 1);
         BinaryPrimitives.WriteInt32LittleEndian(target, size + 1);
-        Utf8.GetBytes(text, target[4..]);
+        s_utf8.GetBytes(text, target[4..]);
         target[^1] = 0;
     }
 
@@ -207,7 +207,7 @@ public sealed unsafe class MMStream : IDisposable
         {
             return false;
         }
-        text = Utf8.GetString(bytes is [.., 0] ? bytes[..^1] : bytes);
+        text = s_utf8.GetString(bytes is [.., 0] ? bytes[..^1] : bytes);
         return true;
     }
 

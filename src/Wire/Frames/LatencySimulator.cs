@@ -5,7 +5,7 @@ namespace Wire;
 /// <summary>Delays messages as a bad connection would, and loses some of those that needn't stay in order. Only for testing.</summary>
 public sealed class LatencySimulator(NetworkConditions conditions, bool isOrdered) : IDisposable
 {
-    private static readonly TimeSpan ResendDelay = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan s_resendDelay = TimeSpan.FromMilliseconds(200);
 
     private readonly PriorityQueue<Action, (TimeSpan Due, long Number)> _queue = new();
     private readonly long _start = Stopwatch.GetTimestamp();
@@ -23,7 +23,7 @@ public sealed class LatencySimulator(NetworkConditions conditions, bool isOrdere
             {
                 return;
             }
-            var due = Stopwatch.GetElapsedTime(_start) + conditions.Delay + conditions.Jitter * _random.NextDouble() + (isLost ? ResendDelay : default);
+            var due = Stopwatch.GetElapsedTime(_start) + conditions.Delay + conditions.Jitter * _random.NextDouble() + (isLost ? s_resendDelay : default);
             // A stream keeps its order: a message behind a late one is late, too.
             _lastDue = isOrdered && due < _lastDue ? _lastDue : due;
             _queue.Enqueue(deliver, (isOrdered ? _lastDue : due, _count++));

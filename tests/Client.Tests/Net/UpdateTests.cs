@@ -17,8 +17,8 @@ public sealed class UpdateTests : OnlineTest
 {
     private const string FriendsServer = "http://127.0.0.1:8110";
 
-    private static readonly string OldVersion = DevConfig.Version + ".1";
-    private static readonly string NewVersion = DevConfig.Version + ".2";
+    private static readonly string s_oldVersion = DevConfig.Version + ".1";
+    private static readonly string s_newVersion = DevConfig.Version + ".2";
 
     private readonly TimeSpan _retryDelay = WiseDownload.RetryDelay;
     private HttpListener? _faultyServer;
@@ -60,7 +60,7 @@ public sealed class UpdateTests : OnlineTest
         PublishFile("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
-        Assert.Equal(NewVersion, Patcher.GetVersion());
+        Assert.Equal(s_newVersion, Patcher.GetVersion());
         Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
         // If one file is missing, the update is disabled until that file has been downloaded again.
@@ -79,7 +79,7 @@ public sealed class UpdateTests : OnlineTest
         Wait(IsLoggedIn);
 
         // The server's operator withdraws the update.
-        Directory.Delete(Path.Combine(ServerFolder, "updates", NewVersion), true);
+        Directory.Delete(Path.Combine(ServerFolder, "updates", s_newVersion), true);
         Wait(static () => UpdateSelection.Current is null, 1 / 60f);
         Assert.Empty(Errors);
     }
@@ -97,7 +97,7 @@ public sealed class UpdateTests : OnlineTest
     public void FailedUpdateKeepsOldFiles(string fault)
     {
         var folder = Application.persistentDataPath;
-        Install(OldVersion, ("Content/old.txt", "old"));
+        Install(s_oldVersion, ("Content/old.txt", "old"));
         UpdateSelection.Initialize(isGame: true);
         var map = Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), "1_2.json");
         AtomicFile.Write(map, "mine");
@@ -136,7 +136,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(UpdateStorage.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
-        Assert.Equal(OldVersion, Patcher.GetVersion());
+        Assert.Equal(s_oldVersion, Patcher.GetVersion());
         Assert.False(File.Exists(Path.Combine(folder, "evil.txt")));
     }
 
@@ -179,14 +179,14 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("scenes/GameLogin.scene", "  not a scene")]
     public void UnplayableUpdateIsRolledBackAndRetried(string file, string text)
     {
-        Install(OldVersion, ("Content/old.txt", "old"));
+        Install(s_oldVersion, ("Content/old.txt", "old"));
         Start();
         RecordSuccess();
-        Install(NewVersion, ("Content/" + file, text));
+        Install(s_newVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        RunUntil(() => UpdateSelection.Current?.Version.ToString() == NewVersion);
-        for (var second = 0; second < 30 && UpdateSelection.Current?.Version?.ToString() == NewVersion; second++)
+        RunUntil(() => UpdateSelection.Current?.Version.ToString() == s_newVersion);
+        for (var second = 0; second < 30 && UpdateSelection.Current?.Version?.ToString() == s_newVersion; second++)
         {
             Game.Run(1);
             if (second == 5 && GameObject.Find("Play") is { } found && found.GetComponent<EngineApi.UI.Button>() is { } play)
@@ -198,17 +198,17 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         RecordSuccess();
         Start();
-        Assert.Equal(OldVersion, UpdateSelection.Current!.Version.ToString());
+        Assert.Equal(s_oldVersion, UpdateSelection.Current!.Version.ToString());
         RecordSuccess();
         Start();
-        Assert.Equal(NewVersion, UpdateSelection.Current!.Version.ToString());
+        Assert.Equal(s_newVersion, UpdateSelection.Current!.Version.ToString());
     }
 
     /// <summary>Errors alone don't make an update bad: a server's reply may cause them.</summary>
     [Fact]
     public void UpdateWithOwnStartScreenIsAccepted()
     {
-        Install(NewVersion,
+        Install(s_newVersion,
             ("Content/UI/Panel/UIPanelStart/UIPanelStart.template", """
                 object UIPanelStart
                   anchor: stretch
@@ -230,13 +230,13 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         RunUntil(() => HomeScreens.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Game.Run(10);
-        Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
+        Assert.Equal(s_newVersion, UpdateSelection.Current?.Version.ToString());
     }
 
     [Fact]
     public void UpdateWithoutHubButtonsIsAccepted()
     {
-        Install(NewVersion, ("Content/UI/Panel/UIPanelHome/UIPanelHome.template", "object UIPanelHome\n  anchor: stretch\n  + UILuaPanel\n"),
+        Install(s_newVersion, ("Content/UI/Panel/UIPanelHome/UIPanelHome.template", "object UIPanelHome\n  anchor: stretch\n  + UILuaPanel\n"),
             ("Content/lua/ui/panels/UIPanelHome.lua", "Panel 'UIPanelHome'"));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
@@ -244,7 +244,7 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         RunUntil(() => HomeScreens.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Game.Run(10);
-        Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
+        Assert.Equal(s_newVersion, UpdateSelection.Current?.Version.ToString());
     }
 
     [Theory]
@@ -264,7 +264,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("by itself after minutes", true)]
     public void UnintendedExitCountsAsCrash(string end, bool isGood)
     {
-        Install(NewVersion, ("Content/new.txt", "new"));
+        Install(s_newVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsUsable: true });
         Game.RunFrames(5, end.EndsWith("minutes") ? 150 : 1);
@@ -381,7 +381,7 @@ public sealed class UpdateTests : OnlineTest
             Wait(IsLoggedIn);
         }
         WireLog.Info = before;
-        Assert.Single(log, line => line.Contains($"{StaticData.uuid} has crashed with the update {NewVersion}."));
+        Assert.Single(log, line => line.Contains($"{StaticData.uuid} has crashed with the update {s_newVersion}."));
     }
 
     /// <summary>Each game simulates fights with its own files. The third player's game is too old to send their digest.</summary>
@@ -401,7 +401,7 @@ public sealed class UpdateTests : OnlineTest
         Array.ForEach(members, member => member.Enter(room));
         RunFor(1);
         Assert.Equal(0, CountReports(friend));
-        Install(NewVersion, ("Content/" + changedFile, ContentFiles.ReadText(changedFile) + " "));
+        Install(s_newVersion, ("Content/" + changedFile, ContentFiles.ReadText(changedFile) + " "));
         Start();
         for (var login = 0; login < 2; login++)
         {
@@ -444,7 +444,7 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void CrashOfOtherInstanceIsCounted()
     {
-        Install(NewVersion, ("Content/new.txt", "new"));
+        Install(s_newVersion, ("Content/new.txt", "new"));
         Start();
         CreateMarkerOfKilledInstance();
         RecordSuccess();
@@ -457,7 +457,7 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void DamagedFilesAreRepairedAfterCrash()
     {
-        Install(NewVersion, ("Content/new.txt", "new"));
+        Install(s_newVersion, ("Content/new.txt", "new"));
         Start();
         var file = new FileInfo(UpdateStorage.GetFilePath("Content/new.txt"));
         var time = file.LastWriteTimeUtc;
@@ -468,8 +468,8 @@ public sealed class UpdateTests : OnlineTest
         Start();
         Start();
         Assert.Null(UpdateSelection.Current);
-        Assert.False(UpdateSelection.SwitchTo(FriendsServer, $"{NewVersion}-1"));
-        Install(NewVersion, ("Content/new.txt", "new"));
+        Assert.False(UpdateSelection.SwitchTo(FriendsServer, $"{s_newVersion}-1"));
+        Install(s_newVersion, ("Content/new.txt", "new"));
         Start();
         Assert.Equal("new", ContentFiles.ReadText("new.txt"));
     }
@@ -477,7 +477,7 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void UpdatesRequireWritableMarker()
     {
-        Install(NewVersion, ("Content/new.txt", "new"));
+        Install(s_newVersion, ("Content/new.txt", "new"));
         for (var instance = 2; instance <= 16; instance++)
         {
             Directory.CreateDirectory($"{Application.persistentDataPath}/update-{instance}.work");
@@ -523,9 +523,9 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void RunningGameKeepsItsUpdateFiles()
     {
-        Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"), ("AssetBundles/videos/b.mp4", "b"));
+        Install(s_oldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"), ("AssetBundles/videos/b.mp4", "b"));
         UpdateSelection.Initialize(isGame: true);
-        Install(NewVersion, ("Content/a.txt", "a"));
+        Install(s_newVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
         Assert.NotNull(VideoController.FindVideo("b.mp4"));
         RecordSuccess();
@@ -561,7 +561,7 @@ public sealed class UpdateTests : OnlineTest
             new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
-    private void PublishFile(string file, string text) => AtomicFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);
+    private void PublishFile(string file, string text) => AtomicFile.Write(Path.Combine(ServerFolder, "updates", s_newVersion, file), text);
 
     private string StartFaultyServer(string fault)
     {
@@ -585,7 +585,7 @@ public sealed class UpdateTests : OnlineTest
         var size = fault switch { "too large" => int.MaxValue, "too long" => 3, _ => file.Length };
         var list = Encoding.UTF8.GetBytes($$"""{"files":[{"file":"{{name}}","md5":"{{Digest(file)}}","size":{{size}}}]}""");
         var record = Encoding.UTF8.GetBytes($$"""
-            {"Version":"{{NewVersion}}","MD5":"0","FileSize":1,"Url":"{{address}}/","FileVersionListMD5":"{{(fault == "forged list" ? Digest(file) : Digest(list))}}","CDN":"{{address}}"}
+            {"Version":"{{s_newVersion}}","MD5":"0","FileSize":1,"Url":"{{address}}/","FileVersionListMD5":"{{(fault == "forged list" ? Digest(file) : Digest(list))}}","CDN":"{{address}}"}
             """);
         _ = Task.Run(async () =>
         {

@@ -2,15 +2,15 @@ namespace EngineApi.Tests;
 
 public class MatrixTests
 {
-    private static readonly Matrix4x4 Sample = Matrix4x4.TRS(new(1, 2, 3), Quaternion.Euler(10, 200, 30), new(2, 0.5f, 3));
+    private static readonly Matrix4x4 s_sample = Matrix4x4.TRS(new(1, 2, 3), Quaternion.Euler(10, 200, 30), new(2, 0.5f, 3));
 
     [Fact]
     public void TrsScalesThenRotatesThenTranslates()
     {
         var point = new Vector3(4, 5, 6);
         var expected = new Vector3(1, 2, 3) + Quaternion.Euler(10, 200, 30) * Vector3.Scale(point, new(2, 0.5f, 3));
-        Assert.Equal(0, Vector3.Distance(expected, Sample.MultiplyPoint3x4(point)), 1e-4f);
-        Assert.Equal(0, Vector3.Distance(expected - new Vector3(1, 2, 3), Sample.MultiplyVector(point)), 1e-4f);
+        Assert.Equal(0, Vector3.Distance(expected, s_sample.MultiplyPoint3x4(point)), 1e-4f);
+        Assert.Equal(0, Vector3.Distance(expected - new Vector3(1, 2, 3), s_sample.MultiplyVector(point)), 1e-4f);
     }
 
     [Fact]
@@ -25,9 +25,9 @@ public class MatrixTests
     public void InverseRestoresPoints()
     {
         var point = new Vector3(4, 5, 6);
-        Assert.Equal(0, Vector3.Distance(point, Sample.inverse.MultiplyPoint3x4(Sample.MultiplyPoint3x4(point))), 1e-4f);
+        Assert.Equal(0, Vector3.Distance(point, s_sample.inverse.MultiplyPoint3x4(s_sample.MultiplyPoint3x4(point))), 1e-4f);
 
-        var projection = Matrix4x4.Perspective(60, 16 / 9f, 0.3f, 100) * Sample;
+        var projection = Matrix4x4.Perspective(60, 16 / 9f, 0.3f, 100) * s_sample;
         Assert.Equal(0, Vector3.Distance(point, projection.inverse.MultiplyPoint(projection.MultiplyPoint(point))), 1e-2f);
         Assert.Equal(Matrix4x4.zero, Matrix4x4.Scale(new(1, 0, 1)).inverse);
     }
@@ -36,8 +36,8 @@ public class MatrixTests
     public void RotationAndScaleAreExtracted()
     {
         var rotation = Quaternion.Euler(10, 200, 30);
-        Assert.True(Sample.rotation == rotation);
-        Assert.True(Sample.lossyScale == new Vector3(2, 0.5f, 3));
+        Assert.True(s_sample.rotation == rotation);
+        Assert.True(s_sample.lossyScale == new Vector3(2, 0.5f, 3));
 
         var mirrored = Matrix4x4.TRS(Vector3.zero, rotation, new(-2, 1, 1));
         Assert.True(mirrored.rotation == rotation);

@@ -13,7 +13,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
     /// <summary>Seconds of game time until the revival; slow motion stretches them.</summary>
     private const float DeathDuration = 0.5f;
 
-    private static readonly Vector3 RevivePos = new(0, 10, 6);
+    private static readonly Vector3 s_revivePos = new(0, 10, 6);
 
     private float _sinceDeath;
     private PlayerRootScript? _fighter;
@@ -38,7 +38,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         {
             return;
         }
-        _fighter.transform.position = RevivePos;
+        _fighter.transform.position = s_revivePos;
         // This only protects from hits: a fighter who falls off the town's edge has to die.
         _fighter.info.Invulnerability.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);

@@ -12,7 +12,7 @@ internal sealed class TrainingDummy
     private const int Seat = 2;
     private const int Cyan = 2;
 
-    private static readonly Vector3 HomePosition = new(0, 0, -3);
+    private static readonly Vector3 s_homePosition = new(0, 0, -3);
 
     private PlayerRootScript? _fighter;
 
@@ -31,7 +31,7 @@ internal sealed class TrainingDummy
         {
             return;
         }
-        _fighter.transform.position = HomePosition;
+        _fighter.transform.position = s_homePosition;
         UpdateColor();
         _fighter.info.Invulnerability.Hold(_fighter);
         // Walks home when it has been knocked too far away.

@@ -8,7 +8,7 @@ public sealed class TcpSocket : SocketClient
     /// <summary>What the match's host sends in some minutes, since a slow connection may need so long to recover.</summary>
     private const int MaxQueuedBytes = 2 << 20;
 
-    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan s_connectTimeout = TimeSpan.FromSeconds(8);
 
     private readonly Lock _gate = new();
 
@@ -56,7 +56,7 @@ public sealed class TcpSocket : SocketClient
     {
         try
         {
-            var connected = await FramedSocket.Connect(new IPEndPoint(address, port), ConnectTimeout).ConfigureAwait(false);
+            var connected = await FramedSocket.Connect(new IPEndPoint(address, port), s_connectTimeout).ConfigureAwait(false);
             var socket = new FramedSocket(connected, BattleFrameFormat.ForClient, MaxQueuedBytes, SimulatedConditions);
             socket.Received += (_, payload) => Receive(payload);
             socket.Closed += (_, reason) =>

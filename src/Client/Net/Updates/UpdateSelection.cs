@@ -9,7 +9,7 @@ namespace Client.Net;
 internal static class UpdateSelection
 {
     private const string MarkerKind = "update";
-    private static readonly TimeSpan LockTimeout = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan s_lockTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>The history, if it couldn't be written to the disk.</summary>
     private static UpdateHistory? s_unsaved;
@@ -97,7 +97,7 @@ internal static class UpdateSelection
     /// <summary>From the next start on, the game uses the files that came with the program.</summary>
     public static void Reset() => ModifyHistory(static _ => UpdateHistory.Empty);
 
-    /// <summary>Changes the history. Other running games wait until it is written, but no longer than <see cref="LockTimeout"/>.</summary>
+    /// <summary>Changes the history. Other running games wait until it is written, but no longer than <see cref="s_lockTimeout"/>.</summary>
     public static void ModifyHistory(Func<UpdateHistory, UpdateHistory> change)
     {
         using var historyLock = WaitForLock();
@@ -156,7 +156,7 @@ internal static class UpdateSelection
     {
         var stopwatch = System.Diagnostics.Stopwatch.StartNew();
         IDisposable? historyLock;
-        while ((historyLock = UpdateStorage.TryLock("updates")) is null && stopwatch.Elapsed < LockTimeout)
+        while ((historyLock = UpdateStorage.TryLock("updates")) is null && stopwatch.Elapsed < s_lockTimeout)
         {
             Thread.Sleep(10);
         }

@@ -10,7 +10,7 @@ internal sealed class WiseDownload : IDisposable
     /// <summary>Few, since a server limits the connections from one address, which several players may share.</summary>
     private const int MaxConcurrentDownloads = 4;
     private const int BlockSize = 64 * 1024;
-    private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_receiveTimeout = TimeSpan.FromSeconds(10);
     private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
 
     private readonly CancellationTokenSource _cancellation = new();
@@ -92,7 +92,7 @@ internal sealed class WiseDownload : IDisposable
     private async Task Download(FileVersion entry, CancellationToken cancellation)
     {
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
-        timeout.CancelAfter(ReceiveTimeout);
+        timeout.CancelAfter(s_receiveTimeout);
         using var response = await s_client.Value.GetAsync($"{_address}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}",
             HttpCompletionOption.ResponseHeadersRead, timeout.Token).ConfigureAwait(false);
         if (response.StatusCode != HttpStatusCode.OK)
@@ -116,7 +116,7 @@ internal sealed class WiseDownload : IDisposable
         {
             while (received < total)
             {
-                timeout.CancelAfter(ReceiveTimeout);
+                timeout.CancelAfter(s_receiveTimeout);
                 var count = await body.ReadAsync(block, timeout.Token).ConfigureAwait(false);
                 if (count == 0)
                 {

@@ -15,7 +15,7 @@ public sealed class TitleShow : ScriptBehaviour
     private const float SpawnInterval = 0.45f;
     private const float CenteringAcceleration = 1.2f;
 
-    private static readonly Vector3 BehindTheIsland = new(40, -3, 0);
+    private static readonly Vector3 s_behindTheIsland = new(40, -3, 0);
 
     private readonly List<TitleFighter> _fighters = [];
     private Rigidbody? _crown;
@@ -77,7 +77,7 @@ public sealed class TitleShow : ScriptBehaviour
         }
         var ghost = Template.Load("Effects/Battle/Effects_ghost.template").Instantiate(transform);
         var texture = new RenderTexture(8, 8, antiAliasing: QualitySettings.antiAliasing);
-        (ghost.transform.position, camera.targetTexture) = (BehindTheIsland, texture);
+        (ghost.transform.position, camera.targetTexture) = (s_behindTheIsland, texture);
         camera.Render();
         camera.targetTexture = null;
         DestroyImmediate(texture);

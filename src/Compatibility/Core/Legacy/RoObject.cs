@@ -4,18 +4,18 @@ namespace Client.Core.Legacy;
 public class RoObject : IDisposable
 {
     /// <summary>The objects for which neither <see cref="Dispose"/> nor <see cref="LazyDispose"/> has been called.</summary>
-    private static readonly Vector TrackList = new();
+    private static readonly Vector s_trackList = new();
 
     private bool _isValid = true;
 
-    public RoObject() => TrackList.PushBack(this);
+    public RoObject() => s_trackList.PushBack(this);
 
     /// <summary>Set by the <see cref="AutoReleasePool"/>, which will dispose the object.</summary>
     internal bool isInAutoReleasePool { get; set; }
 
     public virtual void Dispose()
     {
-        TrackList.Remove(this);
+        s_trackList.Remove(this);
         OnDispose();
     }
 
@@ -44,7 +44,7 @@ public class RoObject : IDisposable
     /// <summary>Disposes the object when the pool is next cleared.</summary>
     public void LazyDispose()
     {
-        TrackList.Remove(this);
+        s_trackList.Remove(this);
         AutoReleasePool.ins.AddObject(this);
     }
 
@@ -76,15 +76,15 @@ public class RoObject : IDisposable
     public static void PrintMemoryTrack()
     {
         Debug.LogWarning("[RoObject MemoryTrack]:------------Start------------");
-        PrintAlive(TrackList);
-        Debug.LogWarning($"[RoObject MemoryTrack]: {TrackList.Count} RoObject alive");
+        PrintAlive(s_trackList);
+        Debug.LogWarning($"[RoObject MemoryTrack]: {s_trackList.Count} RoObject alive");
         Debug.LogWarning("[RoObject MemoryTrack]:------------End------------");
     }
 
     /// <summary>Logs the undisposed objects of one class; with <paramref name="subClass"/> also those of derived and base classes.</summary>
     public static void PrintMemoryTrack<T>(bool subClass) where T : RoObject
     {
-        var chosen = TrackList.Where(obj =>
+        var chosen = s_trackList.Where(obj =>
             obj.GetType() == typeof(T) || subClass && (obj is T || obj.GetType().IsAssignableFrom(typeof(T)))).ToList();
         Debug.LogWarning("[RoObject MemoryTrack Of Type=" + typeof(T) + "]:------------Start------------");
         PrintAlive(chosen);

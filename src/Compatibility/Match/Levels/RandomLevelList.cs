@@ -7,7 +7,7 @@ public static class RandomLevelList
     private const int FirstLevel = 3;
 
     /// <summary>The weight of each level.</summary>
-    private static readonly int[] Weights =
+    private static readonly int[] s_weights =
     [
         20, 30, 50, 200, 150, 300, 500, 200, 150, 200, 300, 200, 500, 300, 100, 500, 200, 100, 200, 150, 200, 300, 150, 200, 300, 100, 200, 100,
         100, 200, 100, 200, 200, 200, 100, 200, 200, 200, 100, 200, 300, 200, 200, 200, 200, 200, 100, 100, 500, 200, 300, 200, 100, 200, 500,
@@ -21,10 +21,10 @@ public static class RandomLevelList
     /// <param name="levels">How many levels the game has; 0 if unknown.</param>
     public static void Init(int levels)
     {
-        total = Weights.Skip(FirstLevel).Sum();
-        if (levels != 0 && levels != Weights.Length)
+        total = s_weights.Skip(FirstLevel).Sum();
+        if (levels != 0 && levels != s_weights.Length)
         {
-            Debug.LogError($"There are {levels} levels, but weights for {Weights.Length}.");
+            Debug.LogError($"There are {levels} levels, but weights for {s_weights.Length}.");
         }
     }
 
@@ -32,9 +32,9 @@ public static class RandomLevelList
     public static int GenRandom()
     {
         var remaining = Random.Range(0, total);
-        for (var level = FirstLevel; level < Weights.Length; level++)
+        for (var level = FirstLevel; level < s_weights.Length; level++)
         {
-            remaining -= Weights[level];
+            remaining -= s_weights[level];
             if (remaining < 0)
             {
                 return level;
