@@ -43,8 +43,10 @@ public sealed class GameServer : IDisposable
         var voices = new VoiceMail(quotas, options.Clock);
         var updates = new Updates(options.DataFolder);
         new PlayerMethods(accounts, onlinePlayers, quotas.NewAccounts, textFilter, Rooms,
-            connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Identity),
-                Voice = voices.Tokens.Create(connection.Identity) },
+            connection => new
+            {
+                connection.Route.Ip, _chat.Port, Token = _chat.Tokens.Create(connection.Identity), Voice = voices.Tokens.Create(connection.Identity),
+            },
             isLocal: proof => LocalKey.Read(options.DataFolder) is { } key && proof.ProvesSecret(key), updates).AddTo(methodTable);
         new MapMethods(maps, quotas.Uploads, textFilter, options.IsValidMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
         var bots = new Bots(options.BotNames, options.BotKindCount, Random.Shared);
@@ -63,7 +65,11 @@ public sealed class GameServer : IDisposable
         var requested = options;
         options = options with
         {
-            BattlePort = _battleListener.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
+            BattlePort = _battleListener.Port,
+            GatewayPort = _gateway.Port,
+            ChatPort = _chat.Port,
+            PluginPort = _plugins.Port,
+            PluginLogPort = _pluginLog.Port,
         };
         // Opened last, since clients find the other ports through it.
         _web = new WebListener(options, quotas, maps, textFilter, voices, updates, () => ReplacementRequested?.Invoke());

@@ -69,7 +69,12 @@ public sealed record ServerOptions
         return this with
         {
             HasFixedPorts = true,
-            WebPort = port, BattlePort = GetPort(1), GatewayPort = GetPort(2), ChatPort = GetPort(3), PluginPort = GetPort(4), PluginLogPort = GetPort(5),
+            WebPort = port,
+            BattlePort = GetPort(1),
+            GatewayPort = GetPort(2),
+            ChatPort = GetPort(3),
+            PluginPort = GetPort(4),
+            PluginLogPort = GetPort(5),
         };
     }
 }

@@ -46,8 +46,8 @@ public sealed partial class CompatibilityTests : GameTest
     [Fact]
     public void GameDoesNotUseCompatibilityTypes()
     {
-        var compatibilityOnly = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => !type.IsNested && type != typeof(CompatibilityTypes)).
-            Concat(GetApiMembers().Where(static member => member.Module == typeof(CompatibilityTypes).Module)).Select(static member => GetPart(member));
+        var compatibilityOnly = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => !type.IsNested && type != typeof(CompatibilityTypes))
+            .Concat(GetApiMembers().Where(static member => member.Module == typeof(CompatibilityTypes).Module)).Select(static member => GetPart(member));
         Assert.Empty(FindNamedInContentOrProgram().Intersect(compatibilityOnly)
             .Select(static part => $"{part} is in src/Compatibility, but content or src/Desktop uses it"));
     }

@@ -87,8 +87,8 @@ public sealed class InvitationTests : RoomTest
             DeliverAll(all);
             Clock.Advance(TimeSpan.FromSeconds(31));
             DeliverAll(all);
-            faults.AddRange(all.Select(friend => $"{description} and {friend.Name} {friend.FindFault(all) ?? friend.FindMissingFriend(all)}").
-                Where(static fault => !fault.EndsWith(' ')));
+            faults.AddRange(all.Select(friend => $"{description} and {friend.Name} {friend.FindFault(all) ?? friend.FindMissingFriend(all)}")
+                .Where(static fault => !fault.EndsWith(' ')));
             Array.ForEach(all, static friend => friend.Reset());
             Clock.Advance(TimeSpan.FromSeconds(11));
         }

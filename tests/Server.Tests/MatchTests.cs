@@ -148,8 +148,8 @@ public sealed class MatchTests : RoomTest
         clients[1].Send(new PickUpRequest(2, 7));
         clients[1].PingAndWait();
         clients[0].SendLevelLoaded();
-        Assert.Empty(clients[0].TakeReceived().
-            FindAll(static bytes => bytes is [1, 7, (byte)CustomMsgType.game_state_load_done or (byte)CustomMsgType._game_logic_root_, ..]));
+        Assert.Empty(clients[0].TakeReceived()
+            .FindAll(static bytes => bytes is [1, 7, (byte)CustomMsgType.game_state_load_done or (byte)CustomMsgType._game_logic_root_, ..]));
     }
 
     [Fact]
@@ -835,7 +835,7 @@ public sealed class MatchTests : RoomTest
         var friends = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: reservation => reservation with
         {
             Opener = CreateRequester(0, Priority.NewAccount),
-                Seats = [.. reservation.Seats.Select(static seat => seat with { Requester = new(IPAddress.Loopback, seat.Uuid) })],
+            Seats = [.. reservation.Seats.Select(static seat => seat with { Requester = new(IPAddress.Loopback, seat.Uuid) })],
         }));
         for (var i = 1; i < 50; i++)
         {

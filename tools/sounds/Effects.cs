@@ -30,8 +30,8 @@ internal static class Effects
         ("game_parkour_save_point_01", () => Jingle(Instruments.Marimba, 0.075, "C5 G5 C6").Add(Jingle(Instruments.Bell, 0.075, "C6 G6"), 0.15, 0.4)),
         ("pickup", () => Jingle(Instruments.Marimba, 0.055, "E5 B5").Add(Pop(500, 900, 0.06), 0, 0.4)),
 
-        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).LowPass(2400).Decay(0.07, 0.006).
-            Add(Air(0.14, 900, 2200), 0, 0.5)),
+        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).LowPass(2400).Decay(0.07, 0.006)
+            .Add(Air(0.14, 900, 2200), 0, 0.5)),
         ("land", () => Thud(170, 0.07).Add(Dust(0.2, 800, 21), 0, 9)),
         ("footstep_1", () => Thud(190, 0.03).Add(Dust(0.1, 1100, 22), 0, 4)),
         ("footstep_2", () => Thud(165, 0.03).Add(Dust(0.1, 900, 23), 0, 4)),
@@ -43,12 +43,12 @@ internal static class Effects
         ("hit_3", () => Bonk(510, 43)),
         ("shield", Shield),
         ("shield_break", () => Shards(51, 0.5).Add(Shield().ApplyEnvelope(time => Exp(-time / 0.08)), 0, 0.5)),
-        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).FadeInOut(0.01, 0.3).
-            Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
+        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).FadeInOut(0.01, 0.3)
+            .Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
         // For a fighter who is revived. Its pitch rises in the way in which that of "death" falls.
-        ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400).
-            FadeInOut(0.04, 0.15)
+        ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400)
+            .FadeInOut(0.04, 0.15)
             .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),
 
         ("pistol", () => Shot(0.16, 3800, 190, 61).AddReverb(0.5, 0.25)),
@@ -57,20 +57,21 @@ internal static class Effects
         ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Saturate(1.6).AddReverb(0.7, 0.35)),
         ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Saturate(1.8).AddReverb(1.3, 0.5)),
         ("bolt", Bolt),
-        ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).
-            Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).LowPass(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Decay(0.11)),
+        ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07))
+            .Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5)
+            .LowPass(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Decay(0.11)),
         ("laser_loop", LaserLoop),
         ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
             .LowPass(time => 900 + 500 * Sin(time * Tau / 2)).Saturate(1.6).HighPass(120).TakeSecondHalf()),
         ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).LowPass(1500).FadeInOut(0.3, 0.03)
-            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Saturate(2).Decay(0.2), 0.5, 1.6).
-                AddReverb(1, 0.3)),
+            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Saturate(2).Decay(0.2), 0.5, 1.6)
+            .AddReverb(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
         ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).FadeInOut(0.01, 0.08)),
         ("rocket", () => Sound.Noise(0.8, 69).BandPass(time => 700 + 2600 * Min(1, time / 0.5), 1.1).FadeInOut(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
         ("firework", () => Blast(0.8, 4200, 73).Add(Crackle(74, 0.9), 0.12, 0.5)),
-        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Decay(0.09).Saturate(1.5).
-            Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Decay(0.05), 0, 4)),
+        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Decay(0.09).Saturate(1.5)
+            .Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Decay(0.05), 0, 4)),
         ("explosion_1", () => Blast(1.5, 3200, 71)),
         ("explosion_2", () => Blast(1.9, 2100, 72)),
         ("bomb_tick", () => Instruments.WoodBlock(1150).Add(Instruments.WoodBlock(860), 0.07, 0.6)),
@@ -90,8 +91,8 @@ internal static class Effects
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
         ("crack", () => Smack(140, 1500, 86).Add(Smack(190, 1900, 87), 0.07, 0.7).Add(Smack(120, 1200, 88), 0.16)),
         ("knock", () => Instruments.WoodBlock(330).Add(Instruments.WoodBlock(245), 0.012, 0.8).Add(Dust(0.1, 900, 84), 0, 2)),
-        ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Decay(0.05, 0.001).
-            Add(Dust(0.08, 800, 85), 0, 2)),
+        ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Decay(0.05, 0.001)
+            .Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),
         // About as long as a punch.
         ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
@@ -106,8 +107,8 @@ internal static class Effects
         Sound.Tone(seconds * 2, Wave.Sine, time => from + (to - from) * Min(1, time / seconds)).Decay(seconds * 0.45, 0.003);
 
     private static Sound Beep(double hertz, double seconds) =>
-        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).LowPass(4200).Decay(seconds * 0.35, 0.003).
-            Add(Instruments.Marimba(hertz, 0), 0, 0.6);
+        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).LowPass(4200).Decay(seconds * 0.35, 0.003)
+            .Add(Instruments.Marimba(hertz, 0), 0, 0.6);
 
     private static Sound Jingle(Func<double, double, Sound> instrument, double step, string notes)
     {
@@ -186,8 +187,8 @@ internal static class Effects
     }
 
     private static Sound Siren() =>
-        Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).LowPass(1900).
-            ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).FadeInOut(0.02, 0.1).AddReverb(0.9, 0.3);
+        Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).LowPass(1900)
+            .ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).FadeInOut(0.02, 0.1).AddReverb(0.9, 0.3);
 
     private static Sound Thud(double hertz, double decay) =>
         Sound.Tone(decay * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Decay(decay, 0.002).Saturate(1.4);
@@ -196,8 +197,8 @@ internal static class Effects
 
     /// <param name="curve">Below 1 it is loudest before its middle.</param>
     private static Sound Air(double seconds, double from, double to, int seed = 25, double curve = 1) =>
-        Sound.Noise(seconds, seed).BandPass(time => from + (to - from) * Sin(time / seconds * PI), 1.6).
-            ApplyEnvelope(time => Pow(Sin(Pow(time / seconds, curve) * PI), 2));
+        Sound.Noise(seconds, seed).BandPass(time => from + (to - from) * Sin(time / seconds * PI), 1.6)
+            .ApplyEnvelope(time => Pow(Sin(Pow(time / seconds, curve) * PI), 2));
 
     private static Sound Puff(double seconds, double hertz, int seed) =>
         Sound.Noise(seconds, seed).LowPass(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Decay(seconds * 0.22, 0.012);
@@ -233,20 +234,20 @@ internal static class Effects
         var loop = Sound.Silence(1);
         for (var i = 0; i < 10; i++)
         {
-            loop.Add(Shot(0.11, 4200 + 250 * (i * 7 % 5), 165 + 3 * (i * 3 % 5), 62 + i).ApplyEnvelope(time => Min(1, Max(0, (0.1 - time) / 0.01))).
-                Truncate(0.1), i * 0.1);
+            loop.Add(Shot(0.11, 4200 + 250 * (i * 7 % 5), 165 + 3 * (i * 3 % 5), 62 + i).ApplyEnvelope(time => Min(1, Max(0, (0.1 - time) / 0.01)))
+                .Truncate(0.1), i * 0.1);
         }
         return loop;
     }
 
     /// <summary>The loop consists of whole waves, so that it has no seam.</summary>
     private static Sound LaserLoop() =>
-        Sound.Tone(1.6, Wave.Saw, 220).Add(Sound.Tone(1.6, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(1.6, Wave.Sine, 1760), 0, 0.25).LowPass(2600).
-            TakeSecondHalf();
+        Sound.Tone(1.6, Wave.Saw, 220).Add(Sound.Tone(1.6, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(1.6, Wave.Sine, 1760), 0, 0.25).LowPass(2600)
+            .TakeSecondHalf();
 
     private static Sound Quack(double hertz, double seconds) =>
-        Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).BandPass(time => 1500 - 700 * time / seconds, 2.2).Saturate(2.5).
-            FadeInOut(0.012, 0.07);
+        Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).BandPass(time => 1500 - 700 * time / seconds, 2.2).Saturate(2.5)
+            .FadeInOut(0.012, 0.07);
 
     private static Sound Crackle(int seed, double seconds)
     {

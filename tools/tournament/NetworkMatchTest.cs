@@ -36,8 +36,8 @@ public static class NetworkMatchTest
         var people = mode == BattleEntryMode.T1MeleePK ? 2 : 3;
         var bots = GameModes.Find(mode)!.Seats - people;
         var room = server.Rooms.Reserve(new RoomReservation(mode,
-            [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayerId + i)), .. Enumerable.Range(0, bots).
-                Select(static i => new PlannedSeat(1 + i, IsBot: true))])
+            [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayerId + i)),
+                .. Enumerable.Range(0, bots).Select(static i => new PlannedSeat(1 + i, IsBot: true))])
         {
             TimeLimit = TimeSpan.FromSeconds(75), Levels = level == 0 ? null : [level], MaxLevels = level == 0 ? 0 : 1,
         })!;

@@ -193,12 +193,12 @@ static void ReportLevel(int level, int fighters, List<LevelResult> results)
     Console.WriteLine($"  won from the start positions {string.Join(", ", startPositions.Select(position => Share(results.Count(result => result.Winner == position), won)))} of {won}; "
         + (arrivals.Count == 0 ? $"somebody out within {EarlyDeathSeconds:0} s in {Share(results.Count(static result => result.Deaths.Exists(static death => death.Seconds < EarlyDeathSeconds)), results.Count)}"
             : $"arrived after {string.Join(", ", startPositions.Select(position => $"{arrivals[position].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
-    var stuckPositions = stuckReports.GroupBy(stuckReport => (Z: MathF.Round(stuckReport.Z / 2) * 2, Y: MathF.Round(stuckReport.Y / 2) * 2)).
-        OrderByDescending(position => position.Sum(stuckReport => stuckReport.Seconds)).Take(4);
+    var stuckPositions = stuckReports.GroupBy(stuckReport => (Z: MathF.Round(stuckReport.Z / 2) * 2, Y: MathF.Round(stuckReport.Y / 2) * 2))
+        .OrderByDescending(position => position.Sum(stuckReport => stuckReport.Seconds)).Take(4);
     Console.WriteLine(
         $"  stuck near {string.Join("  ", stuckPositions.Select(position => $"({position.Key.Z}, {position.Key.Y}) {position.Sum(stuckReport => stuckReport.Seconds):0} s"))}");
-    var accidents = deaths.Where(death => death.Cause is DeathCause.Fall or DeathCause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).
-        OrderByDescending(position => position.Count()).Take(4);
+    var accidents = deaths.Where(death => death.Cause is DeathCause.Fall or DeathCause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3)
+        .OrderByDescending(position => position.Count()).Take(4);
     Console.WriteLine($"  falls and hazards near z {string.Join("  ", accidents.Select(position => $"{position.Key} ({position.Count()})"))}; without an end: {string.Join(' ', results.Where(result => !result.IsFinished).Select(result => result.Seed).Take(12))}");
 }
 

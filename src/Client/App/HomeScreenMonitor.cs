@@ -110,8 +110,8 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScreens.IsInHub && PlayerRootScript.self == null;
         var canWalk = !isBroken && HomeScreens.IsInHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
         var buttons = isBroken ? []
-            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScreens.IsInStartScene && s_sideButtons.Contains(button.name))).
-                ToList();
+            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScreens.IsInStartScene && s_sideButtons.Contains(button.name)))
+                .ToList();
         if (ReferenceEquals(_screen, null) && buttons.MinBy(GetOrder) is { } lowest)
         {
             _screen = GetScreen(lowest);
@@ -142,8 +142,8 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         }
         var rect = (RectTransform)button.transform;
         var camera = button.GetComponentInParent<GraphicRaycaster>()?.eventCamera;
-        return events.FindAt(RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(
-            button.transform) == true;
+        var touched = events.FindAt(RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)));
+        return touched?.transform.IsChildOf(button.transform) == true;
     }
 
     /// <summary>Nothing covers the hub, and no pop-up has captured the keyboard: the fighter can walk to the games.</summary>

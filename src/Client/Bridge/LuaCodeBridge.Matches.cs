@@ -14,8 +14,10 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Sets the match that the scene "GameLobby" plays; level 0 means another one in each round.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
-        MatchSetup.Next = new(
-            level, Math.Clamp(bots, 1, RoomReservation.MaxSeats - 1)) { Mode = GameModes.Find((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
+        MatchSetup.Next = new(level, Math.Clamp(bots, 1, RoomReservation.MaxSeats - 1))
+        {
+            Mode = GameModes.Find((BattleEntryMode)entryMode) ?? GameModes.LastStanding,
+        };
 
     /// <summary>The game modes that the menu offers, in its order.</summary>
     public static GameMode[] GetModes() => [.. GameModes.Offered];

@@ -47,7 +47,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sends the custom room's new rules for fights.</summary>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
         bool includesOfficialMaps, bool includesPublishedMaps, bool includesOwnMaps, bool includesMapsOfOthersInRoom, int end_condition, int end_limit,
-            int kill_score, int king_score, bool is_room_open)
+        int kill_score, int king_score, bool is_room_open)
     {
         var maps = (includesOfficialMaps ? GamingMapPackage.Official : 0) | (includesPublishedMaps ? GamingMapPackage.GeneralPlayer : 0)
             | (includesOwnMaps ? GamingMapPackage.MyMap : 0) | (includesMapsOfOthersInRoom ? GamingMapPackage.OneRoomOthers : 0);

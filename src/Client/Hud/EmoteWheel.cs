@@ -93,10 +93,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         else if (!_isButtonHeld && !KeyMap.IsHeld(PlayerAction.Emote))
         {
             Wheel.gameObject.SetActive(false);
-            PlayEmote(
-                face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : phrase >= 0 && phrase < _phraseIds.Length
-                    ? _phraseIds[phrase]
-                    : "");
+            PlayEmote(face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture)
+                : phrase >= 0 && phrase < _phraseIds.Length ? _phraseIds[phrase] : "");
         }
     }
 
@@ -146,8 +144,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         return new Rect(low, high - low);
 
         Vector2 Corner(Vector2 corner) => RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            area, RectTransformUtility.WorldToScreenPoint(camera, element.TransformPoint(corner)), Utils.GetUICamera(area), out var position) ? position
-                : default;
+            area, RectTransformUtility.WorldToScreenPoint(camera, element.TransformPoint(corner)), Utils.GetUICamera(area), out var position)
+            ? position : default;
     }
 
     /// <summary>Selects with the mouse or the arrow keys, whichever was used last.</summary>

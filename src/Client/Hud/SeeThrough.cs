@@ -48,7 +48,7 @@ public sealed class SeeThrough : CaptionObstacle
         var area = GetPreferredArea();
         var count = Physics.OverlapBoxNonAlloc(
             new Vector3(0, area.center.y, -area.center.x), new Vector3(HalfDepth, area.height / 2, area.width / 2), s_found,
-                triggers: QueryTriggerInteraction.Collide);
+            triggers: QueryTriggerInteraction.Collide);
         for (var i = 0; i < count; i++)
         {
             if (IsRelevant(s_found[i]))

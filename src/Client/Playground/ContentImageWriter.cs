@@ -37,8 +37,8 @@ internal static class ContentImageWriter
         var squares = new Vector4[(now.width / SquareSize + 1) * (now.height / SquareSize + 1)];
         for (var i = 0; i < newPixels.Length; i++)
         {
-            squares[i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize] += ToVisibleColor(newPixels[i]) - ToVisibleColor(
-                oldPixels[i]);
+            var square = i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize;
+            squares[square] += ToVisibleColor(newPixels[i]) - ToVisibleColor(oldPixels[i]);
         }
         return squares.All(static change => change.magnitude <= MaxUnseenDifference * SquareSize * SquareSize);
     }

@@ -64,8 +64,8 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
     /// <summary>Shows a race around the checkpoint in its middle.</summary>
     private static (IEnumerable<Vector3> Fighters, Vector3 View) GetCheckpointView(SceneLevelInfo map)
     {
-        var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position).
-            OrderBy(static position => position.z).ToArray();
+        var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position)
+            .OrderBy(static position => position.z).ToArray();
         var middle = points[points.Length / 2];
         return (Enumerable.Range(0, 4).Select(i => middle + new Vector3(0, 1, 2.4f - 1.6f * i)), new Vector3(0, middle.y + 2, middle.z));
     }

@@ -30,11 +30,11 @@ internal static class RenderingGallery
             (shape.color, shape.outlineWidth) = (DemoScene.Colors[i], 2.5f);
             shape.points = kind == ShapeKind.Cutout ? star : bell;
         }
-        var grass = DemoScene.CreateBlock("Grass", new Vector3(0, 5, -11), new Vector3(3, 1.4f, 7), DemoScene.ParseColor("#5FA76F")).
-            GetComponent<ShapeRenderer>()!;
+        var grass = DemoScene.CreateBlock("Grass", new Vector3(0, 5, -11), new Vector3(3, 1.4f, 7), DemoScene.ParseColor("#5FA76F"))
+            .GetComponent<ShapeRenderer>()!;
         (grass.trimHeight, grass.trimColor, grass.rounding) = (0.4f, DemoScene.ParseColor("#A4D96C"), 0.3f);
-        var bubble = DemoScene.CreateBlock("Bubble", new Vector3(-2, 7.5f, -11), Vector3.one * 3, new Color(0.3f, 0.64f, 1, 0.35f)).
-            GetComponent<ShapeRenderer>()!;
+        var bubble = DemoScene.CreateBlock("Bubble", new Vector3(-2, 7.5f, -11), Vector3.one * 3, new Color(0.3f, 0.64f, 1, 0.35f))
+            .GetComponent<ShapeRenderer>()!;
         bubble.kind = ShapeKind.Sphere;
     }
 

@@ -224,8 +224,7 @@ public static class Physics
         var rotation = orientation ?? Quaternion.identity;
         return queries.Overlap(
             SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, rotation), center, rotation,
-                new QueryFilter(layerMask, triggers),
-                results);
+            new QueryFilter(layerMask, triggers), results);
     }
 
     // A size of 0 is a point, a line or a sheet; the queries need a little thickness.

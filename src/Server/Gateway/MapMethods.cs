@@ -86,9 +86,8 @@ internal sealed class MapMethods(Maps maps, Quota uploads, TextFilter textFilter
             map.Ugc == 1, official, map.Data);
 
     private string Backup(GatewayConnection connection, MapUpload map) =>
-        maps.Backup(
-            connection.Identity, map.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength), textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength),
-                map.Data)
+        maps.Backup(connection.Identity, map.Uuid, textFilter.Clean(map.Name, TextFilter.MaxNameLength),
+            textFilter.Clean(map.Brief, TextFilter.MaxDescriptionLength), map.Data)
             ? $"ret:ok,time:{maps.Now}," : KeyValueResponses.QuotaExceeded;
 
     private string Vote(GatewayConnection connection, HashTable body, bool likes) =>

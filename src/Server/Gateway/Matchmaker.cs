@@ -46,8 +46,8 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
 
     /// <summary>A match that is due; null when there is none.</summary>
     public ArrangedMatch? FindDueMatch() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= GetMaxWaitForKnownPlayers(group))
-        .GroupBy(group => (group.Mode, group.Members.All(matchRequest => isReliable(matchRequest.Uuid)))).Select(TryFillMatch).
-            FirstOrDefault(static match => match is not null);
+        .GroupBy(group => (group.Mode, group.Members.All(matchRequest => isReliable(matchRequest.Uuid)))).Select(TryFillMatch)
+        .FirstOrDefault(static match => match is not null);
 
     /// <summary>Sends the players to their match.</summary>
     public void StartMatch(ArrangedMatch match, string vid)
@@ -149,9 +149,9 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
             return group.Members.Any(matchRequest => FindMatchJustLeft(matchRequest) is not null) ? match.Players.Where(player => IsAwaited(player, match))
                 : [];
         }
-        return group.Members.SelectMany(
-            matchRequest => requests.Invitations.Where(invitation => invitation.From == matchRequest.Uuid && invitation.Reply is null)).
-            Select(static invitation => invitation.To);
+        return group.Members
+            .SelectMany(matchRequest => requests.Invitations.Where(invitation => invitation.From == matchRequest.Uuid && invitation.Reply is null))
+            .Select(static invitation => invitation.To);
     }
 
     private bool IsAwaited(long player, ArrangedMatch match) => requests.GetDestination(player) == match.Room && isOnline(player);

@@ -35,8 +35,10 @@ internal sealed class PlayerMethods(
         }, needsLogin: false);
         methodTable.AddJson<ProfileChanges>("player.save", Save);
         methodTable.AddJson<ProfilesRequest>("player.look", (_, request) =>
-            new { Players = (request.Uuids ?? []).Take(MaxProfiles).Select(accounts.Find).OfType<Player>().Select(static player => player.ToPublicData()).
-                ToArray() });
+        {
+            var players = (request.Uuids ?? []).Take(MaxProfiles).Select(accounts.Find).OfType<Player>();
+            return new { Players = players.Select(static player => player.ToPublicData()).ToArray() };
+        });
         methodTable.AddJson<Nothing>("player.list", (connection, _) =>
             new { Players = onlinePlayers.Uuids.Where(uuid => uuid != connection.Uuid).Select(accounts.Find).OfType<Player>().Select(Describe).ToArray() });
         methodTable.AddKeyValueText("activity.seasonal_dumping_kill_one", CountCreatureKill);

@@ -90,8 +90,8 @@ internal sealed class RoomAssigner(
                 : reservation;
         }
         // The room counts towards the quota of the first player who may have another one.
-        return connections.Select(connection => rooms.Reserve(reservation with { Opener = connection.Identity })).
-            FirstOrDefault(static room => room is not null);
+        return connections.Select(connection => rooms.Reserve(reservation with { Opener = connection.Identity }))
+            .FirstOrDefault(static room => room is not null);
     }
 
     private object DescribeSeat(GatewayConnection connection, ReservedRoom room)

@@ -146,9 +146,10 @@ internal sealed class RoomMethods(
             // Inviting a friend who is already in a room means asking to be let in there.
             return Knock(connection, request.Call);
         }
-        var reservation = new RoomReservation(
-            BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = textFilter.Clean(request.Name, TextFilter.MaxNameLength),
-                Opener = connection.Identity };
+        var reservation = new RoomReservation(BattleEntryMode.CreateRoom, [new(connection.Uuid)])
+        {
+            Name = textFilter.Clean(request.Name, TextFilter.MaxNameLength), Opener = connection.Identity,
+        };
         if (rooms.Reserve(reservation) is not { } room)
         {
             return new ErrorResponse("rooms");
@@ -239,8 +240,8 @@ internal sealed class RoomMethods(
             if (assigner.GetJoinError(destination.Vid!, guest.Uuid) is { Error: "gone" })
             {
                 // The first player who returns to this room admits the guest.
-                requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination).
-                    ForEach(static invitation => invitation.IsPromised = true);
+                requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination)
+                    .ForEach(static invitation => invitation.IsPromised = true);
                 return new Nothing();
             }
             var response = assigner.AssignRoom(guest, destination);

@@ -36,8 +36,8 @@ public static class GameModes
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First to the flag wins", Icon = "🏁", Color = "#5BD65B", Picture = "Race",
-        IsOffered = true, LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
-            WeaponTiming = WeaponTiming.Race,
+        IsOffered = true, LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false,
+        RulesComponent = "ParkourGameMgr", WeaponTiming = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
@@ -50,8 +50,8 @@ public static class GameModes
     /// <summary>A custom room whose host has chosen a race.</summary>
     public static GameMode CustomRoomRace { get; } = CustomRoom with
     {
-        Name = "Race", LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false, RulesComponent = "ParkourGameMgr",
-            WeaponTiming = WeaponTiming.Race,
+        Name = "Race", LevelKind = LevelKind.Race, WaitsForHostToEndLevels = true, IsTimedByServer = false,
+        RulesComponent = "ParkourGameMgr", WeaponTiming = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 

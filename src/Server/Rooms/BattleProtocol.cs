@@ -204,7 +204,8 @@ internal static class BattleProtocol
             {
                 var masked = profile with
                 {
-                    Name = from.Rooms.TextFilter.MaskWords(profile.Name), BattleName = from.Rooms.TextFilter.MaskWords(profile.BattleName),
+                    Name = from.Rooms.TextFilter.MaskWords(profile.Name),
+                    BattleName = from.Rooms.TextFilter.MaskWords(profile.BattleName),
                     Achievement = from.Rooms.TextFilter.MaskWords(profile.Achievement),
                     Skins = [.. profile.Skins.Where(static worn => Profile.IsValidSkin(worn.Slot, worn.Skin)).Take(Profile.MaxSkins)],
                     Skins3d = [.. profile.Skins3d.Take(Profile.MaxSkins)],

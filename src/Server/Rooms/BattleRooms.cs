@@ -255,8 +255,8 @@ public sealed class BattleRooms
         // Each player's last match also knows the levels before it.
         Room[] rooms = [.. _closedRooms.Select(static past => past.Room), .. _rooms];
         return players.Select(player => Array.FindLast(rooms, room => room.Participants.Contains(player))).OfType<Room>().Distinct()
-            .SelectMany(static room => room.Match.RecentLevels.Reverse().Index()).OrderByDescending(static level => level.Index).
-                Select(static level => level.Item);
+            .SelectMany(static room => room.Match.RecentLevels.Reverse().Index()).OrderByDescending(static level => level.Index)
+            .Select(static level => level.Item);
     }
 
     /// <summary><see cref="MatchEnded"/> is raised when the rooms have done their work.</summary>

@@ -64,8 +64,8 @@ internal sealed class CustomRoomRules
             maps.AddRange(rules.OfficialMaps ? pool.Pick(mode.LevelKind, areOfficial: true, MaxMapsPerPick) : []);
             maps.AddRange(rules.PublishedMaps ? pool.Pick(mode.LevelKind, areOfficial: false, MaxMapsPerPick) : []);
             memberMaps.AddRange(_playerMaps.Where(player => player.Key == host ? rules.HostMaps : rules.OthersMaps)
-                .SelectMany(static player => player.Value).Select(map => pool.GetCurrentRevisionId(map, mode.LevelKind)).Where(static map => map > 0).
-                    Distinct());
+                .SelectMany(static player => player.Value).Select(map => pool.GetCurrentRevisionId(map, mode.LevelKind)).Where(static map => map > 0)
+                .Distinct());
         }
         var levels = maps.Union(memberMaps).Select(static map => new ChosenLevel(0, map)).Concat(rules.OfficialMaps ? builtInLevels : []).ToArray();
         // If there are no maps of the chosen kinds, the game's own levels are played.

@@ -27,7 +27,7 @@ internal sealed record LevelPlan(
         // Levels that the reservation lists keep their order; all others are shuffled.
         var rotation = new LevelRotation(
             levels, reservation.Levels is null, recentLevels.Concat(reservation.RecentLevels.Select(static index => new ChosenLevel(index))),
-                reservation.Random);
+            reservation.Random);
         return levels.Length == 0
             ? null
             : new(mode, rotation, reservation.TimeLimit, reservation.MaxLevels, bossLevel is null ? null

@@ -389,11 +389,9 @@ internal sealed class Room : IQuotaHolder
         _wasJoined = true;
         OccupiedSince ??= Now;
         var level = Match.Level;
-        connection.Send(
-            new JoinReply(
-                level.LevelIndex, level.KingId, level.CustomMapId, seat.Id,
-                    [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsControlledByHost))
-            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.LevelNumber));
+        var others = Seats.Where(other => other != seat && (other.IsConnected || other.IsControlledByHost))
+            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color));
+        connection.Send(new JoinReply(level.LevelIndex, level.KingId, level.CustomMapId, seat.Id, [.. others], level.LevelNumber));
         _host.OnJoined(seat);
         connection.Send(connection.OpenDatagrams());
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);

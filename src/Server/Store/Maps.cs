@@ -170,8 +170,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps)
     {
-        long[] suitable = [.. _cache.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race)).
-            Select(static map => map.RevisionId)];
+        long[] suitable = [.. _cache.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race))
+            .Select(static map => map.RevisionId)];
         Random.Shared.Shuffle(suitable);
         return [.. suitable.Take(maxMaps)];
     }

@@ -194,8 +194,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                 }
                 for (var sent = 0; sent < length && IsConnected;)
                 {
-                    var count = await _socket.SendAsync(_sending.AsMemory(sent, Math.Min(length - sent, SendBufferSize)), SocketFlags.None).
-                        ConfigureAwait(false);
+                    var count = await _socket.SendAsync(_sending.AsMemory(sent, Math.Min(length - sent, SendBufferSize)), SocketFlags.None)
+                        .ConfigureAwait(false);
                     sent += count;
                     Volatile.Write(ref _sentBytes, _sentBytes + count);
                 }

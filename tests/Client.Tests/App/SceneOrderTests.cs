@@ -113,8 +113,8 @@ public sealed class SceneOrderTests : GameTest
             var isSelf = fighter == PlayerRootScript.self;
             yield return $"fighter {(isSelf ? fighter.info.myColor.ToString() : "any")} {fighter.info.layer} self {isSelf}";
         }
-        var objects = Object.FindObjectsOfType<Transform>(true).
-            Where(static transform => transform.parent == null && transform.gameObject.scene != SceneManager.activeScene)
+        var objects = Object.FindObjectsOfType<Transform>(true)
+            .Where(static transform => transform.parent == null && transform.gameObject.scene != SceneManager.activeScene)
             .Select(static transform => transform.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name))
             .Where(static name => !s_serverSearchObjects.Contains(name));
         foreach (var same in objects.GroupBy(static name => name).Where(static same => same.Count() > 1 || !s_persistentObjects.Contains(same.Key)))

@@ -377,8 +377,8 @@ public sealed class EditorTests : GameTest
         Draw(Crate, (15, 0));
         Tools.Delete(Root.Pieces.Single().gameObject);
         MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
-        string[] failures = [.. Enumerable.Range(1, 20_000).Where(static id => GameConfig.instance.GetComponentConfig(id) is { finger_allow: 1 }).
-            SelectMany(static id =>
+        string[] failures = [.. Enumerable.Range(1, 20_000).Where(static id => GameConfig.instance.GetComponentConfig(id) is { finger_allow: 1 })
+            .SelectMany(static id =>
         {
             var piece = Root.CreateObjectById(id, EditorLayerMgr.ins.GetCurLayerTransform())!;
             piece.transform.position = new Vector3(0, 2, 3);

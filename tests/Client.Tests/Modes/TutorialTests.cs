@@ -38,7 +38,7 @@ public sealed class TutorialTests : GameTest
         }, 120);
         Assert.Equal(
             ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"],
-                shownTasks);
+            shownTasks);
         Game.Run(1);
         Hold(KeyCode.Return, true);
         RunUntil(() => SceneGameLogin.isInGameLogin);

@@ -315,8 +315,8 @@ public sealed class NetworkRoomTests : GameTest
             SyncableMapObject[] items = [.. MultiPlayerMgr.ins?.MapObjects.Where(static item => item != null && item.SendsPoseContinuously) ?? []];
             bombs = bombs.Length > 0 ? bombs : [.. items.OfType<BombTicker>()];
             // On the host, the first bomb has already exploded.
-            other.Send(new Poses([.. items.Where(item => item != bombs[0]).
-                Select(static item => new Pose((short)item.id, new(item.transform.position), new(Vector3.up)))]));
+            other.Send(new Poses([.. items.Where(item => item != bombs[0])
+                .Select(static item => new Pose((short)item.id, new(item.transform.position), new(Vector3.up)))]));
             return GameMgr.ins is { GameHasStartForMap: true };
         });
         Step();

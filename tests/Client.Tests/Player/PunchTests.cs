@@ -279,8 +279,8 @@ public sealed class PunchTests : TwoFightersTest
         var connection = Connect(isHost: false);
         Punch();
         RunSeconds(0.6f);
-        var punches = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).Where(static status => status.Attack != AttackState.None).
-            ToArray();
+        var punches = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).Where(static status => status.Attack != AttackState.None)
+            .ToArray();
         Assert.Equal(3, punches.Length);
         var seen = 0;
         Other.aggress.sinceAttack = 1;
@@ -307,8 +307,8 @@ public sealed class PunchTests : TwoFightersTest
         RunSeconds(0.2f);
         Punch();
         RunSteps(2);
-        var status = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).
-            First(static status => status.Attack == AttackState.PunchStarted);
+        var status = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status)
+            .First(static status => status.Attack == AttackState.PunchStarted);
         Other.syncPlayer.SyncNewPlayerStstus(status);
         Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
 

@@ -169,8 +169,8 @@ public sealed class SkinTests : FighterTest
     public void BotsDoNotWearThePlayersSuit()
     {
         const int SkeletonSuit = 204;
-        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").
-            First(static name => Wardrobe.ChooseBotSkins(name).Contains(SkeletonSuit));
+        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}")
+            .First(static name => Wardrobe.ChooseBotSkins(name).Contains(SkeletonSuit));
         StaticData.s_SkinIds = [SkeletonSuit];
         try
         {

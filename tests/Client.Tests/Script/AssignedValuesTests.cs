@@ -83,8 +83,8 @@ public sealed class AssignedValuesTests : GameTest
                 PropertyInfo { SetMethod.IsPublic: true, GetMethod.IsPublic: true } property => property.PropertyType,
                 _ => null,
             };
-            if (kind is not null && s_differentValues.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
-                Find(member.Name, where == BindingFlags.Static) is not null)
+            if (kind is not null && s_differentValues.TryGetValue(kind, out var other)
+                && ScriptBinder.Types.Resolve(type).Find(member.Name, where == BindingFlags.Static) is not null)
             {
                 LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(current) return {other} end)");
             }

@@ -33,8 +33,8 @@ public sealed class BoundTypesTests : GameTest
             end
             """, "test");
         using var missing = lua.GetFunction("missing")!;
-        var lines = string.Concat(TypeAssemblies.ReadResources("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n').
-            Where(static line => line.Contains(':') && line[0] != '#');
+        var lines = string.Concat(TypeAssemblies.ReadResources("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n')
+            .Where(static line => line.Contains(':') && line[0] != '#');
         var gone = string.Concat(lines.Select(line => line.Split(':')).Select(parts => missing.Call<string>(parts[0].Split(" = ")[0], parts[1].Replace("*", ""))));
         Assert.True(gone.Length == 0, gone);
     }
@@ -58,14 +58,14 @@ public sealed class BoundTypesTests : GameTest
         var types = forPlugIns ? LuaManager.Types : ScriptBinder.Types;
         var listed = types.TypesWithLuaTable.Distinct().ToList();
         var unusable = from type in listed
-                      where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
-                      from shown in new[] { type, types.Resolve(type).Extras }.OfType<Type>()
-                      from member in shown.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
-                      from exchanged in GetExchangedTypes(types.Resolve(type), member)
-                      from part in GetElementTypes(exchanged)
-                      where !CanBeUsed(part)
-                      group $"{type.Name}.{member.Name}" by part into places
-                      select $"{places.Key} of {places.First()}";
+                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
+                       from shown in new[] { type, types.Resolve(type).Extras }.OfType<Type>()
+                       from member in shown.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
+                       from exchanged in GetExchangedTypes(types.Resolve(type), member)
+                       from part in GetElementTypes(exchanged)
+                       where !CanBeUsed(part)
+                       group $"{type.Name}.{member.Name}" by part into places
+                       select $"{places.Key} of {places.First()}";
         Assert.Equal("", string.Join("\n", unusable));
 
         bool CanBeUsed(Type type) =>
@@ -76,22 +76,26 @@ public sealed class BoundTypesTests : GameTest
     private static readonly Type[] s_objectConverters = [typeof(ObjectConverter<>), typeof(StructConverter<>)];
 
     /// <summary>The types of the values that a member takes from scripts or returns to them.</summary>
-    private static IEnumerable<Type> GetExchangedTypes(LuaType type, MemberInfo member) =>
-        (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
+    private static IEnumerable<Type> GetExchangedTypes(LuaType type, MemberInfo member)
     {
-        ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.IsCallOf(method)) =>
-            // Not all types of the base library are needed.
-            [method.ReturnType, .. method.GetParameters().Where(static parameter => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly)
-                .Select(static parameter => parameter.ParameterType)],
-        ({ Function: null }, PropertyInfo property) => [property.PropertyType],
-        ({ Function: null }, FieldInfo field) => [field.FieldType],
-        _ => [],
-    };
+        var shown = type.Find(member.Name, true) ?? type.Find(member.Name, false);
+        return (shown, member) switch
+        {
+            ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.IsCallOf(method)) =>
+                [method.ReturnType, .. method.GetParameters().Where(IsNeeded).Select(static parameter => parameter.ParameterType)],
+            ({ Function: null }, PropertyInfo property) => [property.PropertyType],
+            ({ Function: null }, FieldInfo field) => [field.FieldType],
+            _ => [],
+        };
+
+        // Not all types of the base library have to be bound.
+        static bool IsNeeded(ParameterInfo parameter) => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly;
+    }
 
     private static IEnumerable<Type> GetElementTypes(Type type) =>
         type.HasElementType ? GetElementTypes(type.GetElementType()!)
-        : type.IsSubclassOf(typeof(Delegate)) ? type.GetMethod("Invoke")!.GetParameters().Select(static parameter => parameter.ParameterType).
-            SelectMany(GetElementTypes)
+        : type.IsSubclassOf(typeof(Delegate)) ? type.GetMethod("Invoke")!.GetParameters().Select(static parameter => parameter.ParameterType)
+            .SelectMany(GetElementTypes)
         : type.IsGenericType ? type.GetGenericArguments().SelectMany(GetElementTypes).Prepend(type)
         : [type];
 

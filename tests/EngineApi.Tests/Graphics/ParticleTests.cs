@@ -65,7 +65,8 @@ public sealed class ParticleTests
         system.Emit(1);
         Assert.Equal((0.15f, 2), GetSizeAndOutline());
         host.Run(0.48f);
-        Assert.True(GetSizeAndOutline() is (< 0.03f, < 0.7f));
+        var (radius, outline) = GetSizeAndOutline();
+        Assert.True(radius < 0.03f && outline < 0.7f);
 
         (float Radius, float Outline) GetSizeAndOutline()
         {

@@ -56,9 +56,8 @@ internal static class LuaManager
         var lua = new LuaState(Types, MaxLuaBytes, MaxInstructions) { ScriptReader = LuaLoader };
         // Replaces library functions that could run for hours, since native code can't be stopped.
         lua.Run(ReadEmbeddedText("careful.lua"), "careful");
-        lua.EnterSandbox(
-            new LuaSandboxRules(
-                ReadEmbeddedText("PluginLibraries.txt"), target => lua.HasCreated(target) || UiRoot != null && target.transform.IsChildOf(UiRoot))
+        var libraries = ReadEmbeddedText("PluginLibraries.txt");
+        lua.EnterSandbox(new LuaSandboxRules(libraries, target => lua.HasCreated(target) || UiRoot != null && target.transform.IsChildOf(UiRoot))
         {
             StartupTimeLimit = StartupTimeLimit,
             TimeShare = 0.2,

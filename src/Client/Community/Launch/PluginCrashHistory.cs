@@ -36,8 +36,8 @@ internal static class PluginCrashHistory
             return false;
         }
         var unfinished = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(status => status.IsUnfinished && status.Name == name);
-        var backoff = unfinished.Where(static status => status.HasProcessEnded).
-            Aggregate(LoadBackoff(name), static (backoff, status) => backoff.AddCrash(status.HasFrozen));
+        var backoff = unfinished.Where(static status => status.HasProcessEnded)
+            .Aggregate(LoadBackoff(name), static (backoff, status) => backoff.AddCrash(status.HasFrozen));
         if (backoff.ShouldSkip)
         {
             SkipPlugin(backoff.SkipStart(), unfinished.Count > 0 ? "the program crashed while it was running" : "it has failed before");

@@ -94,8 +94,8 @@ public sealed class Config
     /// <summary>The log servers, of which the first is used; until the download server has responded, those of its last response.</summary>
     public static IReadOnlyList<object?>? LogConfig
     {
-        get => s_logConfig ??= (PluginJson.Parse(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault(
-            "tlog") as List<object?>;
+        get => s_logConfig ??= (PluginJson.Parse(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)
+            ?.GetValueOrDefault("tlog") as List<object?>;
         set => s_logConfig = value;
     }
 

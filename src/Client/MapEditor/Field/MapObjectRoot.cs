@@ -299,10 +299,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             Source = document ?? new() { theme = MapEditorConfig.CurrentSelectTheme };
             new MapReader(this).Read(Source, document is null);
             // Documents from elsewhere may lack the edges of the ground. Inner cells have none anyway.
-            foreach (
-                var cell in Pieces.Where(static piece => piece.GetComponent<GroundCell>() is { variant: 0 }).
-                    Take(PieceLimits.GetMaxInMatch(PieceCategory.Ground))
-                .ToArray())
+            var withoutEdges = Pieces.Where(static piece => piece.GetComponent<GroundCell>() is { variant: 0 });
+            foreach (var cell in withoutEdges.Take(PieceLimits.GetMaxInMatch(PieceCategory.Ground)).ToArray())
             {
                 _edges.Refresh(cell);
             }

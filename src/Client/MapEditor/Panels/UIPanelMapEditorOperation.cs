@@ -40,7 +40,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         // The piece turns around its opposite end, not around the other handle, which is far from a small piece.
         _drag = new RotateAndScaleDrag(
             _piece, GetHandlePosition(1 - index, view), _draggedHandlePosition,
-                bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
+            bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
         Show("btn_down", false);
     }

@@ -25,8 +25,8 @@ public sealed class Backup : IDisposable
 
     /// <summary>The backups that no running editor has locked, the oldest first. The caller disposes them.</summary>
     public static IEnumerable<Backup> FindOrphaned() =>
-        GetPossibleFiles().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).
-            OfType<Backup>();
+        GetPossibleFiles().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock)
+            .OfType<Backup>();
 
     /// <summary>Any thread may call it, but only one at a time.</summary>
     public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{MapIdKey}\":{JsonSerializer.Serialize(mapId)}}}");

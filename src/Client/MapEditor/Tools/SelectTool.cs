@@ -70,10 +70,12 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         var beside = Array.FindAll(others, other => other.min.y < ceiling);
         var offsets = Enumerable.Range(1, MaxCopySteps)
             .SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
-        return offsets.Where(
-            offset => bounds.center + offset is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
-            .FirstOrDefault(offset =>
-                !(offset.y > 0 ? others : beside).Any(new Bounds(bounds.center + offset, bounds.size * 0.9f).Intersects), new Vector3(0, 0, -width));
+        return offsets.FirstOrDefault(offset => IsInLevel(bounds.center + offset) && IsFree(offset), new Vector3(0, 0, -width));
+
+        bool IsInLevel(Vector3 position) => position.z > edges.Right && position.z < edges.Left && position.y < edges.Up;
+
+        bool IsFree(Vector3 offset) =>
+            !(offset.y > 0 ? others : beside).Any(new Bounds(bounds.center + offset, bounds.size * 0.9f).Intersects);
     }
 
     /// <summary>The nearest piece a little beside a click, since thin ones are hard to hit.</summary>

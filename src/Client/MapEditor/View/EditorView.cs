@@ -70,7 +70,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
         var position = transform.position + offset;
         transform.position = new Vector3(
             position.x, Math.Clamp(position.y, edges.Down - Overscroll, edges.Up + Overscroll),
-                Math.Clamp(position.z, edges.Right - Overscroll, edges.Left + Overscroll));
+            Math.Clamp(position.z, edges.Right - Overscroll, edges.Left + Overscroll));
     }
 
     private float GetSize(LevelEdges part) => MarginFactor * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;

@@ -43,8 +43,8 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
 
         var width = size.x * transform.lossyScale.x;
         // A close-up may reach beyond the ordinary view.
-        var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect + Math.Abs(
-            camera.visiblePartOverhang.x);
+        var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect
+            + Math.Abs(camera.visiblePartOverhang.x);
         while (width > 0 && _copies.Count < MaxCopies && (_copies.Count / 2 + 0.5f) * width < reach)
         {
             AddCopy(_copies.Count / 2 + 1, size.x);

@@ -15,7 +15,7 @@ internal readonly record struct Placement(Vector3 Position, Quaternion Rotation,
     {
         var (x, y, z) = (
             GetRotatedSize(Vector3.right * own.size.x * Scale.x), GetRotatedSize(Vector3.up * own.size.y * Scale.y),
-                GetRotatedSize(Vector3.forward * own.size.z * Scale.z));
+            GetRotatedSize(Vector3.forward * own.size.z * Scale.z));
         return new Bounds(Position + Rotation * Vector3.Scale(own.center, Scale), x + y + z);
     }
 

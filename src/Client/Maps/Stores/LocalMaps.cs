@@ -13,9 +13,11 @@ public static class LocalMaps
 {
     private const string TimesKey = "__local_map_version_time";
 
-    public static MapFile GetFile(string id, bool isForGallery = false) => new(SafePath.Combine(
-        LocalStorageMapTmp.ins.GetRootDirectory(),
-        $"{LocalStorageMapTmp.ins.OwnerId}_{id}{(isForGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
+    public static MapFile GetFile(string id, bool isForGallery = false)
+    {
+        var name = $"{LocalStorageMapTmp.ins.OwnerId}_{id}{(isForGallery ? "_1" : "")}.json";
+        return new(SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name) ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
+    }
 
     public static bool IsId([NotNullWhen(true)] string? id) => !string.IsNullOrEmpty(id) && id.All(char.IsAsciiLetterOrDigit);
 

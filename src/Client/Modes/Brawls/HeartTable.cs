@@ -17,8 +17,8 @@ internal sealed class HeartTable
 
     /// <summary>The best first: by remaining hearts, then by the time of elimination.</summary>
     public IEnumerable<PlayerInfo> Ranking =>
-        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.EliminationOrder).
-            ThenByDescending(static entry => entry.Info.luuid)
+        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.EliminationOrder)
+            .ThenByDescending(static entry => entry.Info.luuid)
             .Select(static entry => entry.Info);
 
     /// <summary>The remaining hearts; null for players who don't take part.</summary>

@@ -86,8 +86,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (IsInRoom && IsHost)
         {
             IBattleConnection.Live.Send(new RaceRound(RoundNum,
-                [.. Standings.Totals.Where(static total => total.who != null).
-                    Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBeforeRound))]));
+                [.. Standings.Totals.Where(static total => total.who != null)
+                    .Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBeforeRound))]));
         }
         _sinceSync = 0;
         RaceView.Start(RoundNum);

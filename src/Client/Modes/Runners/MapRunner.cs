@@ -237,8 +237,8 @@ public abstract class MapRunner : GameMgrExtensionBase
         yield return new WaitForSecondsRealtime(DeathViewSeconds);
         MatchSetup.ForScenesWithoutRoom = MatchSetup.ForScenesWithoutRoom with
         {
-            CarriedScores = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).
-                Zip([StaticData.name, .. _opponentNames], static (info, name) => (name, info.score))],
+            CarriedScores = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room)
+                .Zip([StaticData.name, .. _opponentNames], static (info, name) => (name, info.score))],
         };
         SceneMgr.LoadLevel(MainScene);
     }

@@ -31,8 +31,8 @@ internal static class UpdateStorage
 
     /// <summary>An identical file on this machine: downloaded or installed for this update, or part of the one in use. Null if there is none.</summary>
     public static string? Find(FileVersion entry, string update) =>
-        new[] { GetIncomingPath(entry.file), SafePath.Combine(GetUpdateFolder(update), entry.file)!, GetFilePath(entry.file) }.FirstOrDefault(
-            path => HasFile(path, entry));
+        new[] { GetIncomingPath(entry.file), SafePath.Combine(GetUpdateFolder(update), entry.file)!, GetFilePath(entry.file) }
+            .FirstOrDefault(path => HasFile(path, entry));
 
     /// <summary>Where a downloaded file is kept until all are there.</summary>
     public static string GetIncomingPath(string file) => SafePath.Combine(Incoming, file)!;
@@ -43,8 +43,8 @@ internal static class UpdateStorage
     /// <summary>Whether there is space to download and install an update of this size, and still to save maps.</summary>
     public static bool HasSpaceFor(long bytes)
     {
-        var installedBytes = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
-            Sum(static file => file.Length);
+        var installedBytes = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories)
+            .Sum(static file => file.Length);
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForMaps;
     }
 

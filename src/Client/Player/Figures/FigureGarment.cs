@@ -48,8 +48,8 @@ internal readonly record struct FigureGarment(string Slot, GameObject Instance)
     private List<GameObject> AttachToBones(Transform model, Transform bones)
     {
         var figureBones = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);
-        var moves = Instance.transform.Cast<Transform>().
-            Where(static child => child.name != MainBone && !child.name.EndsWith(OtherBonesSuffix, StringComparison.Ordinal))
+        var moves = Instance.transform.Cast<Transform>()
+            .Where(static child => child.name != MainBone && !child.name.EndsWith(OtherBonesSuffix, StringComparison.Ordinal))
             .Select(child => (Child: child, Bone: model)).ToList();
         Collect(bones);
         foreach (var (child, bone) in moves)

@@ -86,6 +86,6 @@ public sealed class EmojiPlayController : HeadCaption
     /// <summary>Whether this is another fighter's emote and covers the local player's fighter. <c>H</c> is the head.</summary>
     private bool HidesOwnFighter() =>
         PlayerRootScript.self is { info.isNotAlive: false } own && own.info != _speaker && Face != null
-        && LevelAreas.GetCoveredArea(Face.rectTransform, Face.rectTransform.rect).
-            Overlaps(GetBodyArea(own.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform));
+        && LevelAreas.GetCoveredArea(Face.rectTransform, Face.rectTransform.rect)
+            .Overlaps(GetBodyArea(own.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform));
 }

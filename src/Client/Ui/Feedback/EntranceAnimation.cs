@@ -61,8 +61,8 @@ public sealed class EntranceAnimation : UIBehaviour
     private Tween Run(float end, float duration, float wait, Ease ease)
     {
         Tween.Kill(this);
-        return Tween.To(() => _progress, SetProgress, end, duration).SetTarget(this).SetDelay(wait).SetEase(way == EntranceMotion.Fade ? Ease.Linear : ease).
-            SetUnscaled();
+        return Tween.To(() => _progress, SetProgress, end, duration).SetTarget(this).SetDelay(wait)
+            .SetEase(way == EntranceMotion.Fade ? Ease.Linear : ease).SetUnscaled();
     }
 
     private void SetProgress(float progress)
@@ -76,8 +76,13 @@ public sealed class EntranceAnimation : UIBehaviour
         }
         else if (way != EntranceMotion.Fade)
         {
-            var from = way switch { EntranceMotion.FromLeft => Vector2.left, EntranceMotion.FromRight => Vector2.right, EntranceMotion.FromAbove =>
-                Vector2.up, _ => Vector2.down };
+            var from = way switch
+            {
+                EntranceMotion.FromLeft => Vector2.left,
+                EntranceMotion.FromRight => Vector2.right,
+                EntranceMotion.FromAbove => Vector2.up,
+                _ => Vector2.down,
+            };
             ((RectTransform)transform).anchoredPosition = _position + from * ((1 - progress) * distance);
         }
     }

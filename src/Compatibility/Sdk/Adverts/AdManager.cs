@@ -164,8 +164,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>, IRewardAdverts
     }
 
     private IEnumerable<AdNetwork> GetNetworks(int placement) =>
-        _networksByPlacement.GetValueOrDefault(placement, []).Select(number => Networks.FirstOrDefault(network => network.Number == number)).
-            OfType<AdNetwork>();
+        _networksByPlacement.GetValueOrDefault(placement, []).Select(number => Networks.FirstOrDefault(network => network.Number == number))
+            .OfType<AdNetwork>();
 
     private bool TryShow(AdNetwork[] networks, bool notifiesScripts)
     {

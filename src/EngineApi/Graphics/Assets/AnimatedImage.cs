@@ -31,8 +31,8 @@ public sealed class AnimatedImage
     public static async Task<Func<AnimatedImage>?> Read(byte[] file, long maxBytes = MaxBytes)
     {
         var max = Math.Min(maxBytes, MaxBytes);
-        var (frames, width, height) = await Task.Run(() => (ImageCodec.DecodeAnimation(file, max, out var width, out var height), width, height)).
-            ConfigureAwait(false);
+        var (frames, width, height) = await Task.Run(() => (ImageCodec.DecodeAnimation(file, max, out var width, out var height), width, height))
+            .ConfigureAwait(false);
         return frames is null ? null : () => new AnimatedImage(frames, width, height);
     }
 

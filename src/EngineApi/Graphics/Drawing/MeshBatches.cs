@@ -11,7 +11,7 @@ internal sealed class MeshBatches
 
     private readonly record struct BatchKey(
         Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? CustomMaterial, bool CastShadows, bool Outlined, bool HasTrim,
-            bool Transparent);
+        bool Transparent);
 
     public sealed class Batch(Mesh mesh, Material? material, bool castShadows, bool outlined, bool hasTrim, bool transparent)
     {
@@ -41,7 +41,7 @@ internal sealed class MeshBatches
         var transparent = item.color.a < 255 || material is { blend: BlendMode.Additive } or { transparent: true };
         var key = new BatchKey(mesh, material?.shader ?? Shader.standard, material?.mainTexture, material?.lit ?? true, material?.blend ?? BlendMode.Normal,
             material is null || material.isBatchable ? null : material, renderer.castShadows && !transparent, item.outlineWidth > 0, item.trimHeight > 0,
-                transparent);
+            transparent);
         if (!_batches.TryGetValue(key, out var batch))
         {
             if (_batches.Count > 1000)

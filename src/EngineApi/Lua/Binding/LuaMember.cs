@@ -34,10 +34,15 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
     /// <summary>
     /// A static member that looks the same to scripts, but calls do nothing, and only the scripts themselves see values that they set.
     /// </summary>
-    public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
-        ? CreateFunction([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
-            string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], member.Name)) with { Overloads = [] }
-        : new([], null, LuaAccessors.OverridableGetter(member, Getter!), LuaAccessors.OverridableSetter(member));
+    public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect)
+    {
+        if (member is not MethodInfo)
+        {
+            return new([], null, LuaAccessors.OverridableGetter(member, Getter!), LuaAccessors.OverridableSetter(member));
+        }
+        var noMethodMatches = string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], member.Name);
+        return CreateFunction([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect, noMethodMatches) with { Overloads = [] };
+    }
 
     /// <summary>
     /// The function that creates an object; null for types that scripts can't create, such as static and abstract ones, and components, which belong to an

@@ -54,10 +54,13 @@ internal sealed class LuaOverload
     /// <summary>All overloads of some methods with the same name, in the order in which they are tried.</summary>
     /// <param name="onType">Whether scripts call them in the type's own table: then static methods come first, otherwise those of objects.</param>
     public static LuaOverload[] CreateAll(IEnumerable<MethodBase> methods, bool onType = false) =>
-        [.. methods.SelectMany(CreateAll).OrderBy(overload => overload._method!.IsStatic != onType).ThenBy(static overload => overload.Order).
-            ThenBy(static overload => !overload.HasOutParameter)
-            .ThenBy(static overload => !overload.IsComplete).ThenBy(static overload => !overload.HasCallbackParameter).
-                ThenBy(static overload => overload._method!.MetadataToken)];
+        [.. methods.SelectMany(CreateAll)
+            .OrderBy(overload => overload._method!.IsStatic != onType)
+            .ThenBy(static overload => overload.Order)
+            .ThenBy(static overload => !overload.HasOutParameter)
+            .ThenBy(static overload => !overload.IsComplete)
+            .ThenBy(static overload => !overload.HasCallbackParameter)
+            .ThenBy(static overload => overload._method!.MetadataToken)];
 
     /// <summary>The same parameters, but the call does nothing. For methods without a result.</summary>
     public LuaOverload WithoutEffect() => new(_method!, _parameters, _passedParameters.Length, _restType) { HasEffect = false };
@@ -104,8 +107,8 @@ internal sealed class LuaOverload
         _method is MethodInfo own && own.GetBaseDefinition().MetadataToken == method.GetBaseDefinition().MetadataToken && own.Module == method.Module;
 
     public bool IsHiddenBy(LuaOverload derived) =>
-        _firstSlot == derived._firstSlot && _restType == derived._restType && _passedParameters.Select(GetValueType).
-            SequenceEqual(derived._passedParameters.Select(GetValueType));
+        _firstSlot == derived._firstSlot && _restType == derived._restType
+        && _passedParameters.Select(GetValueType).SequenceEqual(derived._passedParameters.Select(GetValueType));
 
     /// <param name="maxExtraArguments">How many arguments a <c>params</c> array may get.</param>
     public bool AcceptsCount(int count, int maxExtraArguments) =>

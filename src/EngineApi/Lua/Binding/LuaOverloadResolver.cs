@@ -25,8 +25,8 @@ internal sealed class LuaOverloadResolver
         {
             return overloads[0].Call(lua, count);
         }
-        return (Find(lua, overloads, count, isExact: true) ?? Find(lua, overloads, count, isExact: false) ?? throw new LuaArgumentException(_noMatchMessage)).
-            Call(lua, count);
+        return (Find(lua, overloads, count, isExact: true) ?? Find(lua, overloads, count, isExact: false) ?? throw new LuaArgumentException(_noMatchMessage))
+            .Call(lua, count);
     }
 
     private static LuaOverload? Find(LuaState lua, LuaOverload[] overloads, int count, bool isExact)

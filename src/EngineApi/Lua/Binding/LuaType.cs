@@ -51,8 +51,8 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
             return inherited;
         }
         _declaredMembers ??= GetDeclaredMembers().ToLookup(GetScriptName);
-        var ownMembers = _declaredMembers[member].Where(found => types.Dialect.JoinsStaticAndInstance || IsStatic(found) == onType || IsOperator(found)).
-            ToList();
+        var ownMembers = _declaredMembers[member].Where(found => types.Dialect.JoinsStaticAndInstance || IsStatic(found) == onType || IsOperator(found))
+            .ToList();
         if (ownMembers.Count == 0)
         {
             return inherited;

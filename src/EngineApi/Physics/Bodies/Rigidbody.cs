@@ -131,10 +131,10 @@ public sealed partial class Rigidbody : Component
             _constraints = value;
             _freePositionAxes = new Vector3(
                 GetAxisFactor(RigidbodyConstraints.FreezePositionX), GetAxisFactor(RigidbodyConstraints.FreezePositionY),
-                    GetAxisFactor(RigidbodyConstraints.FreezePositionZ));
+                GetAxisFactor(RigidbodyConstraints.FreezePositionZ));
             _freeRotationAxes = new Vector3(
                 GetAxisFactor(RigidbodyConstraints.FreezeRotationX), GetAxisFactor(RigidbodyConstraints.FreezeRotationY),
-                    GetAxisFactor(RigidbodyConstraints.FreezeRotationZ));
+                GetAxisFactor(RigidbodyConstraints.FreezeRotationZ));
             ApplyConstraints();
         }
     }

@@ -76,7 +76,7 @@ public static class ShapeSprites
         Add("dot", 36, 40, default, static point => WithOutline(point, new Vector2(18, 20), 18, -4));
         Add("star", 44, 44, default, static point => DistanceField.Blend(
             new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.GetCoverage(DistanceField.Star(point, 16) - 5)), Color.white,
-                DistanceField.GetCoverage(DistanceField.Star(point, 16) - 2)));
+            DistanceField.GetCoverage(DistanceField.Star(point, 16) - 2)));
         Add("tick", 32, 32, default, static point => WithCoverage(Math.Min(
             DistanceField.Stroke(point, new Vector2(-9, 0), new Vector2(-3, -7), 7),
             DistanceField.Stroke(point, new Vector2(-3, -7), new Vector2(10, 8), 7))));
