@@ -90,6 +90,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     protected override void Awake()
     {
+        // A script may have changed both for a screen of its own. Fights don't stay slow or torn because of that.
         Application.targetFrameRate = CONST.Config.FRAME_RATE_PYHSICS;
         QualitySettings.vSyncCount = CONST.Config.VSYNC_COUNT_PYHSICS;
         allRigidbodies = Array.ConvertAll(GetComponentsInChildren<RigidbodiesBodyUnit>(true), static unit => unit.GetComponent<Rigidbody>()!);
