@@ -68,7 +68,8 @@ public sealed class TcpSocket : SocketClient
             lock (_gate)
             {
                 _socket = socket;
-                foreach (var message in _unsent!)
+                // If the player has cancelled meanwhile, the others don't see somebody come and go.
+                foreach (var message in _isClosed ? [] : _unsent!)
                 {
                     socket.Send(message.Bytes);
                     MsgStreamPool.DeAlloc(message);
