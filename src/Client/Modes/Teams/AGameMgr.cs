@@ -29,15 +29,6 @@ public abstract class AGameMgr : ScriptBehaviour
         }
     }
 
-    /// <summary>Protects the fighter for some seconds, except from deadly damage such as that of a level's edges, and shows this with a bubble.</summary>
-    public void AttachDefenseEffect(PlayerRootScript? fighter)
-    {
-        if (fighter != null)
-        {
-            SpawnProtection.Protect(fighter);
-        }
-    }
-
     private IEnumerator Revive(PlayerRootScript fighter, Vector3 position)
     {
         if (fighter == null)

@@ -61,8 +61,6 @@ public sealed class SDKButtJoint
         }
     }
 
-    public void InitTTSDKData() => Sdk.CallFunction("toutiaoDataInit");
-
     public void EnableDebugRo() => Sdk.EnableDebugRo();
 
     /// <summary>Logs in. If the library isn't ready, initializes it again instead; the scripts log in again after its response.</summary>
@@ -85,67 +83,7 @@ public sealed class SDKButtJoint
         }
     }
 
-    /// <summary>Whether the player's real name was verified, according to the last login.</summary>
-    public bool HadRealNameAuth() => m_loginRet is { HasRealNameAuth: true };
-
-    /// <summary>Whether the platform can verify real names.</summary>
-    public bool HasRealNameAuth() => Sdk.HasRealNameAuth();
-
-    public void RealNameAuth() => Sdk.RealNameAuth();
-
-    public bool IsLogined() => Sdk.IsLogined();
-
-    public bool HasUserCenter() => Sdk.HasUserCenter();
-
-    public void UserCenter()
-    {
-        if (Sdk.IsLogined())
-        {
-            Sdk.UserCenter();
-        }
-        else
-        {
-            Login(true, "");
-        }
-    }
-
-    public bool HasSwitchUser() => Sdk.HasSwitchUser();
-
-    public void SwitchUser() => Sdk.SwitchUser();
-
-    public void SwitchAccountTouTiao()
-    {
-        if (DevConfig.__IS_TOUTIAO_PLATFORM)
-        {
-            Sdk.LoginExtend(type: 12);
-        }
-    }
-
-    public bool HasQuitDialog() => Sdk.HasQuitDialog();
-
-    public void QuitGame() => Sdk.QuitGameBtn();
-
-    /// <summary>Asks the platform whether the player has accepted its terms. Platform 1, the desktop, has none.</summary>
-    public void GetPrivacy()
-    {
-        if (Sdk.GetPlatformId() != 1)
-        {
-            Sdk.CallFunction("getPrivacy");
-        }
-    }
-
-    /// <summary>Does nothing: the library requests its permissions itself.</summary>
-    public void GetRoSDKPermission()
-    {
-    }
-
-    public bool IsAllowPCLogin() => true;
-
     public void Share(int platform, string shareParams, int type) => Sdk.Share(platform, shareParams, type);
-
-    public void ShareWithUI(string shareParams, int type) => Sdk.ShareWithUI(shareParams, type);
-
-    public bool CallFunction(string functionName) => Sdk.CallFunction(functionName);
 
     /// <summary>Reports a login once, until another player logs in.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)

@@ -29,17 +29,6 @@ public abstract class UILuaBase : ScriptBehaviour
     /// <summary>True when the table has such a function, even if it fails: then the error is logged.</summary>
     public bool TryCallLuaFunction(string? name) => TryCall(name, out _);
 
-    /// <summary>Returns the result of the table's function <c>new</c>; the name is ignored.</summary>
-    public LuaTable? TryCallLuaFunctionRet(string name)
-    {
-        if (!HasTable)
-        {
-            return null;
-        }
-        using var make = lua!.Get<LuaFunction>("new");
-        return make?.Call<LuaTable>();
-    }
-
     public bool OnShow() => TryCallLuaFunction("OnShow");
 
     public bool OnClose() => TryCallLuaFunction("OnClose");
@@ -132,11 +121,6 @@ public abstract class UILuaBase : ScriptBehaviour
     }
 
     public Text? GetText(string? path) => string.IsNullOrEmpty(path) ? null : transform.Find(path)?.GetComponent<Text>();
-
-    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
-    public void AutoBindElements()
-    {
-    }
 
     /// <summary>Called when the script is missing or failed during setup, so that the object is unusable.</summary>
     protected virtual void OnScriptFailed()

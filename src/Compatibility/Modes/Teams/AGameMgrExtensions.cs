@@ -12,4 +12,13 @@ public static class AGameMgrExtensions
 
     public static PlayerRootScript? GetTeamMember(long luuid) =>
         AGameMgr.GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
+
+    /// <summary>Protects the fighter for some seconds, except from deadly damage such as that of a level's edges, and shows this with a bubble.</summary>
+    public static void AttachDefenseEffect(this AGameMgr _, PlayerRootScript? fighter)
+    {
+        if (fighter != null)
+        {
+            SpawnProtection.Protect(fighter);
+        }
+    }
 }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Client.Script;
+using EngineApi.Lua;
 using EngineApi.UI;
 
 namespace Client.Ui;
@@ -7,6 +8,9 @@ namespace Client.Ui;
 /// <summary>Functions of <see cref="UILuaBase"/> that only other people's scripts call.</summary>
 public static class UILuaBaseExtensions
 {
+    /// <summary>The types in this project with functions of panels and other controls.</summary>
+    private static readonly Type[] s_extensions = [typeof(UILuaBaseExtensions), typeof(UILuaPanelExtensions), typeof(UIPanelLoadingExtensions)];
+
     /// <summary>Calls a public method of the component, for scripts that know it only by name.</summary>
     public static void CallNativeMethod0(this UILuaBase control, string name)
     {
@@ -47,10 +51,25 @@ public static class UILuaBaseExtensions
         return true;
     }
 
-    /// <summary>Also finds the functions of panels that are declared in this project.</summary>
+    /// <summary>Returns the result of the table's function <c>new</c>; the name is ignored.</summary>
+    public static LuaTable? TryCallLuaFunctionRet(this UILuaBase control, string name)
+    {
+        if (control.GetLuaTable() is not { IsAlive: true } table)
+        {
+            return null;
+        }
+        using var make = table.Get<LuaFunction>("new");
+        return make?.Call<LuaTable>();
+    }
+
+    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
+    public static void AutoBindElements(this UILuaBase _)
+    {
+    }
+
     private static bool TryCall(UILuaBase control, string name, object?[] arguments) =>
-        TryCall(control.GetType(), control, name, arguments) || TryCall(typeof(UILuaPanelExtensions), null, name, [control, .. arguments])
-            || TryCall(typeof(UIPanelLoadingExtensions), null, name, [control, .. arguments]);
+        TryCall(control.GetType(), control, name, arguments)
+        || Array.Exists(s_extensions, type => TryCall(type, null, name, [control, .. arguments]));
 
     private static bool TryCall(Type type, UILuaBase? target, string name, object?[] arguments)
     {
