@@ -16,6 +16,9 @@ internal sealed unsafe class DesktopWindow : IDisposable
     /// <summary>Null until it is set for the first time.</summary>
     private bool? _waitsForScreen;
 
+    /// <summary>Its position and size before full screen.</summary>
+    private Rect? _windowedArea;
+
     /// <exception cref="NoWindowException">There is no display, or no graphics driver for it.</exception>
     public DesktopWindow(WindowOptions options)
     {
@@ -62,7 +65,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
     public bool isHidden => Has(WindowFlags.Minimized) || Has(WindowFlags.Hidden);
 
     /// <summary>Also true if a shortcut of the desktop has set it. After a change, it takes a moment to be up to date.</summary>
-    public bool isFullScreen => Has(WindowFlags.FullScreen);
+    public bool isFullScreen => X11.isUsed ? X11WindowManager.IsFullScreen(_window) : Has(WindowFlags.FullScreen);
 
     /// <summary>Vertical sync is disabled in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
     public bool waitsForScreen => _usesVerticalSync && Application.isFocused;
@@ -102,11 +105,22 @@ internal sealed unsafe class DesktopWindow : IDisposable
             return;
         }
         var before = area;
-        SDL_SetWindowFullscreen(_window, full ? WindowFlags.FullScreen : WindowFlags.None);
-        if (!full && !before.Contains(area.center))
+        if (full)
+        {
+            _windowedArea = before;
+        }
+        if (X11.isUsed)
+        {
+            X11WindowManager.SetFullScreen(_window, full);
+        }
+        else
+        {
+            SDL_SetWindowFullscreen(_window, full ? WindowFlags.FullScreen : WindowFlags.None);
+        }
+        if (!full && _windowedArea is { } windowed && !before.Contains(windowed.center))
         {
             // The window is back at its old position, whose monitor may be gone.
-            Center(area.size, before);
+            Center(windowed.size, before);
         }
     }
 

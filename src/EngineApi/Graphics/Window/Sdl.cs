@@ -38,6 +38,9 @@ internal static unsafe partial class Sdl
     public static partial WindowFlags SDL_GetWindowFlags(nint window);
 
     [LibraryImport(Library)]
+    public static partial int SDL_GetWindowWMInfo(nint window, ref SystemWindow info);
+
+    [LibraryImport(Library)]
     public static partial int SDL_SetWindowFullscreen(nint window, WindowFlags mode);
 
     [LibraryImport(Library)]
@@ -150,6 +153,15 @@ internal static unsafe partial class Sdl
     }
 
     public readonly record struct Area(int X, int Y, int Width, int Height);
+
+    /// <summary>The window as an X11 desktop knows it.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 72)]
+    public struct SystemWindow
+    {
+        [FieldOffset(0)] public byte MajorVersion;
+        [FieldOffset(8)] public nint Display;
+        [FieldOffset(16)] public nint Window;
+    }
 
     [StructLayout(LayoutKind.Sequential)]
     public readonly struct DisplayMode

@@ -8,12 +8,19 @@ internal static unsafe partial class X11
 {
     private const string Library = "libX11.so.6";
 
-    private static bool IsUsed => Marshal.PtrToStringUTF8((nint)Sdl.SDL_GetCurrentVideoDriver()) == "x11";
+    public static bool isUsed => Marshal.PtrToStringUTF8((nint)Sdl.SDL_GetCurrentVideoDriver()) == "x11";
+
+    /// <summary>The connection to the display, and the number that SDL's window has there; 0 on other desktops.</summary>
+    public static (nint Display, nint Window) Find(nint window)
+    {
+        var found = new Sdl.SystemWindow { MajorVersion = 2 };
+        return isUsed && Sdl.SDL_GetWindowWMInfo(window, ref found) != 0 ? (found.Display, found.Window) : default;
+    }
 
     /// <summary>By how much texts and windows are enlarged.</summary>
     public static float GetDesktopScale()
     {
-        var display = IsUsed ? XOpenDisplay(0) : 0;
+        var display = isUsed ? XOpenDisplay(0) : 0;
         if (display == 0)
         {
             return 1;
@@ -26,7 +33,7 @@ internal static unsafe partial class X11
     /// <summary>Otherwise a broken graphics driver would end the process before it can say what is missing.</summary>
     public static void IgnoreErrors()
     {
-        if (IsUsed)
+        if (isUsed)
         {
             XSetErrorHandler(&Ignore);
         }
@@ -35,7 +42,7 @@ internal static unsafe partial class X11
     /// <summary>Calls the handler when the connection to the display is lost. The process ends as soon as it returns.</summary>
     public static void SetLossHandler(delegate* unmanaged<nint, int> handler)
     {
-        if (IsUsed)
+        if (isUsed)
         {
             XSetIOErrorHandler(handler);
         }
