@@ -19,6 +19,9 @@ internal sealed unsafe class DesktopWindow : IDisposable
     /// <summary>Its position and size before full screen.</summary>
     private Rect? _windowedArea;
 
+    /// <summary>Whether it fills the screen without a window manager, which otherwise does that.</summary>
+    private bool _fillsScreen;
+
     /// <exception cref="NoWindowException">There is no display, or no graphics driver for it.</exception>
     public DesktopWindow(WindowOptions options)
     {
@@ -65,7 +68,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
     public bool isHidden => Has(WindowFlags.Minimized) || Has(WindowFlags.Hidden);
 
     /// <summary>Also true if a shortcut of the desktop has set it. After a change, it takes a moment to be up to date.</summary>
-    public bool isFullScreen => X11.isUsed ? X11WindowManager.IsFullScreen(_window) : Has(WindowFlags.FullScreen);
+    public bool isFullScreen => X11.isUsed ? _fillsScreen || X11WindowManager.IsFullScreen(_window) : Has(WindowFlags.FullScreen);
 
     /// <summary>Vertical sync is disabled in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
     public bool waitsForScreen => _usesVerticalSync && Application.isFocused;
@@ -109,13 +112,15 @@ internal sealed unsafe class DesktopWindow : IDisposable
         {
             _windowedArea = before;
         }
-        if (X11.isUsed)
-        {
-            X11WindowManager.SetFullScreen(_window, full);
-        }
-        else
+        if (!X11.isUsed)
         {
             SDL_SetWindowFullscreen(_window, full ? WindowFlags.FullScreen : WindowFlags.None);
+        }
+        else if (_fillsScreen || !X11WindowManager.SetFullScreen(_window, full))
+        {
+            _fillsScreen = full;
+            SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
+            Place(full ? new(screen.X, screen.Y, screen.Width, screen.Height) : _windowedArea ?? before);
         }
         if (!full && _windowedArea is { } windowed && !before.Contains(windowed.center))
         {
@@ -195,8 +200,13 @@ internal sealed unsafe class DesktopWindow : IDisposable
     private void Center(Vector2 size, Rect screen)
     {
         size = Vector2.Min(size, screen.size * 0.9f);
-        Resize((int)size.x, (int)size.y);
-        SDL_SetWindowPosition(_window, (int)(screen.center.x - size.x / 2), (int)(screen.center.y - size.y / 2));
+        Place(new(screen.center - size / 2, size));
+    }
+
+    private void Place(Rect area)
+    {
+        Resize((int)area.width, (int)area.height);
+        SDL_SetWindowPosition(_window, (int)area.x, (int)area.y);
     }
 
     private bool Has(WindowFlags flags) => (SDL_GetWindowFlags(_window) & flags) == flags;

@@ -71,6 +71,9 @@ internal static unsafe partial class Sdl
     public static partial int SDL_GetDesktopDisplayMode(int display, out DisplayMode mode);
 
     [LibraryImport(Library)]
+    public static partial int SDL_GetDisplayBounds(int display, out Area area);
+
+    [LibraryImport(Library)]
     public static partial int SDL_GetDisplayUsableBounds(int display, out Area area);
 
     [LibraryImport(Library)]
