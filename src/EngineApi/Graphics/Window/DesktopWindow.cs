@@ -157,7 +157,8 @@ internal sealed unsafe class DesktopWindow : IDisposable
     private static void Initialize()
     {
         // A console without a desktop gets no window. Some players have set this variable for other games, perhaps to a desktop that isn't there.
-        SDL_setenv("SDL_VIDEODRIVER", "x11,wayland", 1);
+        // Without XDG_RUNTIME_DIR there is no Wayland, and trying it would print an error that misleads.
+        SDL_setenv("SDL_VIDEODRIVER", Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null ? "x11" : "x11,wayland", 1);
         SDL_SetHint("SDL_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR", "0");
         SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER", "1");
         SDL_SetHint("SDL_NO_SIGNAL_HANDLERS", "1");
