@@ -73,9 +73,19 @@ internal sealed unsafe class DesktopWindow : IDisposable
     /// <summary>Vertical sync is disabled in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
     public bool waitsForScreen => _usesVerticalSync && Application.isFocused;
 
-    public Resolution monitorResolution =>
-        SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(_window), out var mode) == 0 ? new(mode.Width, mode.Height, mode.RefreshRate)
-            : new(size.Width, size.Height, 60);
+    public Resolution monitorResolution
+    {
+        get
+        {
+            if (SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(_window), out var mode) != 0)
+            {
+                return new(size.Width, size.Height, 60);
+            }
+            // Displays without a refresh rate, such as remote ones, can't be asked again.
+            var current = mode.RefreshRate > 0 ? X11Monitor.Find(_window, area.center) : null;
+            return current ?? new(mode.Width, mode.Height, mode.RefreshRate);
+        }
+    }
 
     /// <summary>The window's position and size in the system's units.</summary>
     private Rect area
