@@ -31,6 +31,8 @@ internal sealed class WindowTouches(DesktopWindow window, InputModule input)
                 Lift(finger);
                 break;
         }
+        // SDL follows the mouse outside the window while a button is held, but then X11 would lose the fingers.
+        Sdl.SDL_SetHint("SDL_MOUSE_AUTO_CAPTURE", _fingers.TrueForAll(id => id is null) ? "1" : "0");
     }
 
     private void Add(long id, Vector2 position)
