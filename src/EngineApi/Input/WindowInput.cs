@@ -8,6 +8,7 @@ namespace EngineApi;
 internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input)
 {
     private const int SizeChanged = 6;
+    private const int FocusLost = 13;
 
     private readonly WindowTouches _touches = new(window, input);
 
@@ -90,6 +91,9 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
                 // The mouse may rest, but it is farther from the lower edge now.
                 SDL_GetMouseState(out var x, out var y);
                 input.MoveMouse(window.GetPixel(x, y));
+                break;
+            case SdlEvent.Kind.Window when next.WindowChange == FocusLost:
+                window.ReleaseMouse();
                 break;
             case SdlEvent.Kind.FingerDown or SdlEvent.Kind.FingerUp or SdlEvent.Kind.FingerMotion:
                 _touches.Pass(next);

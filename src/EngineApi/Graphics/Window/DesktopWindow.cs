@@ -111,6 +111,8 @@ internal sealed unsafe class DesktopWindow : IDisposable
             (int)(field.x * scale), (int)((size.Height - field.yMax) * scale), (int)(field.width * scale), (int)(field.height * scale)));
     }
 
+    public void ReleaseMouse() => X11.ReleaseMouse(_window);
+
     public void SetFullScreen(bool full)
     {
         if (full == isFullScreen)

@@ -7,6 +7,7 @@ namespace EngineApi;
 internal static unsafe partial class X11
 {
     private const string Library = "libX11.so.6";
+    private const int ButtonRelease = 5;
 
     public static bool isUsed => Marshal.PtrToStringUTF8((nint)Sdl.SDL_GetCurrentVideoDriver()) == "x11";
 
@@ -39,6 +40,21 @@ internal static unsafe partial class X11
         }
     }
 
+    /// <summary>Releases all mouse buttons. SDL doesn't notice if that happens over another window, and ignores the next press then.</summary>
+    public static void ReleaseMouse(nint window)
+    {
+        var (display, number) = Find(window);
+        if (display == 0)
+        {
+            return;
+        }
+        // Those between are the directions of the wheel.
+        foreach (var button in (ReadOnlySpan<int>)[1, 2, 3, 8, 9, 10, 11])
+        {
+            XSendEvent(display, number, 0, 0, new() { Type = ButtonRelease, Window = number, Button = button });
+        }
+    }
+
     /// <summary>Calls the handler when the connection to the display is lost. The process ends as soon as it returns.</summary>
     public static void SetLossHandler(delegate* unmanaged<nint, int> handler)
     {
@@ -61,8 +77,19 @@ internal static unsafe partial class X11
     private static partial nint XGetDefault(nint display, string program, string option);
 
     [LibraryImport(Library)]
+    private static partial int XSendEvent(nint display, nint window, int propagates, nint mask, in ButtonEvent next);
+
+    [LibraryImport(Library)]
     private static partial nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
 
     [LibraryImport(Library)]
     private static partial nint XSetIOErrorHandler(delegate* unmanaged<nint, int> handler);
+
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    private struct ButtonEvent
+    {
+        [FieldOffset(0)] public int Type;
+        [FieldOffset(32)] public nint Window;
+        [FieldOffset(84)] public int Button;
+    }
 }
