@@ -10,6 +10,8 @@ internal unsafe struct SdlEvent
 
     [FieldOffset(12)] public byte WindowChange;
 
+    [FieldOffset(8)] public X11InputMethod.Message* System;
+
     [FieldOffset(13)] public byte IsRepeated;
     [FieldOffset(16)] public int Scancode;
     [FieldOffset(24)] public Modifiers HeldModifiers;
@@ -37,6 +39,7 @@ internal unsafe struct SdlEvent
     {
         Quit = 0x100,
         Window = 0x200,
+        System,
         KeyDown = 0x300,
         KeyUp,
         TextInput = 0x303,

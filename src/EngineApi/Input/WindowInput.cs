@@ -10,6 +10,9 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     private const int SizeChanged = 6;
     private const int FocusLost = 13;
 
+    private static readonly (SdlEvent.Modifiers Flag, KeyCode Key)[] s_modifiers =
+        [(SdlEvent.Modifiers.Shift, KeyCode.LeftShift), (SdlEvent.Modifiers.Control, KeyCode.LeftControl)];
+
     private readonly WindowTouches _touches = new(window, input);
 
     /// <summary>Keys that were released while the player types. They are released at the end of the frame, so that they don't delay the rest of the input.</summary>
@@ -26,10 +29,14 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     public void Read()
     {
         FollowTextField();
-        while (SDL_PollEvent(out var next) != 0)
+        do
         {
-            Pass(next);
+            while (SDL_PollEvent(out var next) != 0)
+            {
+                Pass(next);
+            }
         }
+        while (window.inputMethod?.WaitForAnswer() == true);
         foreach (var key in _typedKeys)
         {
             input.Release(key);
@@ -45,10 +52,12 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         {
             (_textField, _textArea) = (field, default);
             // Otherwise the next field would begin with an unfinished word.
+            window.inputMethod?.Stop();
             SDL_StopTextInput();
             if (field is not null)
             {
                 SDL_StartTextInput();
+                window.inputMethod?.Start();
             }
         }
         if (field?.screenRect is { } area && area != _textArea)
@@ -62,6 +71,12 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     {
         switch (next.Type)
         {
+            case SdlEvent.Kind.System:
+                ReadComposed(next);
+                break;
+            // Shift and the like do nothing by themselves, so they needn't wait.
+            case SdlEvent.Kind.KeyDown or SdlEvent.Kind.TextInput when !IsModifier(next) && window.inputMethod?.TryKeep(next) == true:
+                break;
             case SdlEvent.Kind.Quit:
                 isClosed = true;
                 break;
@@ -98,6 +113,50 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
             case SdlEvent.Kind.FingerDown or SdlEvent.Kind.FingerUp or SdlEvent.Kind.FingerMotion:
                 _touches.Pass(next);
                 break;
+        }
+    }
+
+    private static bool IsModifier(in SdlEvent next) =>
+        next.Type == SdlEvent.Kind.KeyDown && WindowKeys.Translate(next.Scancode) is >= KeyCode.RightShift and <= KeyCode.LeftCommand;
+
+    private static bool IsUp(KeyCode key) => SDL_GetKeyboardState(null)[WindowKeys.FindScancode(key)] == 0;
+
+    private void ReadComposed(in SdlEvent next)
+    {
+        var (text, events) = window.inputMethod!.Read(next);
+        input.Type(text);
+        foreach (var returned in events)
+        {
+            if (returned.Type == SdlEvent.Kind.KeyDown)
+            {
+                PressLate(returned);
+            }
+            else
+            {
+                Pass(returned);
+            }
+        }
+    }
+
+    /// <summary>Presses a key with its modifiers: Ctrl+A stays Ctrl+A, even if both are released by now.</summary>
+    private void PressLate(in SdlEvent key)
+    {
+        var held = key.HeldModifiers;
+        KeyCode[] modifiers = [.. s_modifiers.Where(modifier => (held & modifier.Flag) != 0 && IsUp(modifier.Key)).Select(static modifier => modifier.Key)];
+        foreach (var modifier in modifiers)
+        {
+            SetKey(modifier, true);
+        }
+        var code = WindowKeys.Translate(key.Scancode);
+        _typedKeys.Remove(code);
+        Press(key);
+        if (IsUp(code))
+        {
+            Release(code);
+        }
+        foreach (var modifier in modifiers)
+        {
+            Release(modifier);
         }
     }
 

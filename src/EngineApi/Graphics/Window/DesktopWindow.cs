@@ -45,8 +45,12 @@ internal sealed unsafe class DesktopWindow : IDisposable
         {
             SetIcon(icon);
         }
+        inputMethod = X11InputMethod.Connect(_window);
         UpdateVerticalSync();
     }
+
+    /// <summary>Null if none is set up, or if SDL connects it.</summary>
+    public X11InputMethod? inputMethod { get; }
 
     /// <summary>In pixels. On high-resolution screens, there may be several for each unit in which the system gives positions.</summary>
     public (int Width, int Height) size
@@ -107,8 +111,10 @@ internal sealed unsafe class DesktopWindow : IDisposable
     public void SetTextArea(Rect field)
     {
         var scale = 1 / pixelDensity;
-        SDL_SetTextInputRect(new(
-            (int)(field.x * scale), (int)((size.Height - field.yMax) * scale), (int)(field.width * scale), (int)(field.height * scale)));
+        var place = new Area(
+            (int)(field.x * scale), (int)((size.Height - field.yMax) * scale), (int)(field.width * scale), (int)(field.height * scale));
+        SDL_SetTextInputRect(place);
+        inputMethod?.MoveTo(place.X, place.Y + place.Height);
     }
 
     public void ReleaseMouse() => X11.ReleaseMouse(_window);
@@ -182,6 +188,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
         SDL_SetHint("SDL_IME_INTERNAL_EDITING", "1");
         // Taskbars name the window by its class.
         SDL_setenv("SDL_VIDEO_X11_WMCLASS", Application.productName, 0);
+        X11InputMethod.Prepare();
         if (SDL_Init(Video) != 0)
         {
             throw new NoWindowException($"There is no display to open a window on ({Error}).");

@@ -107,10 +107,19 @@ internal static unsafe partial class Sdl
     public static partial int SDL_PushEvent(in SdlEvent next);
 
     [LibraryImport(Library)]
+    public static partial void SDL_PumpEvents();
+
+    [LibraryImport(Library)]
+    public static partial byte SDL_EventState(SdlEvent.Kind type, int isEnabled);
+
+    [LibraryImport(Library)]
     public static partial uint SDL_GetMouseState(out int x, out int y);
 
     [LibraryImport(Library)]
     public static partial int SDL_GetTouchDeviceType(long device);
+
+    [LibraryImport(Library)]
+    public static partial byte* SDL_GetKeyboardState(int* length);
 
     [LibraryImport(Library)]
     public static partial int SDL_GetKeyFromScancode(int scancode);
