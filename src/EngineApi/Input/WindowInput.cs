@@ -22,6 +22,9 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     private UI.InputField? _textField;
     private Rect _textArea;
 
+    /// <summary>The last key that was pressed.</summary>
+    private SdlEvent _lastKey;
+
     /// <summary>Whether the window was closed, perhaps while the game was still starting.</summary>
     public bool isClosed { get; private set; }
 
@@ -89,7 +92,7 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
             case SdlEvent.Kind.TextInput:
                 fixed (byte* text = next.Text)
                 {
-                    input.Type(Marshal.PtrToStringUTF8((nint)text)!);
+                    Type(Marshal.PtrToStringUTF8((nint)text)!);
                 }
                 break;
             case SdlEvent.Kind.MouseMotion:
@@ -160,8 +163,27 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         }
     }
 
+    private void Type(string text)
+    {
+        if (!IsCommand(text))
+        {
+            input.Type(text);
+        }
+    }
+
+    /// <summary>Ctrl makes each letter a command, also a Russian one. Alt does so with a key's own letter, but AltGr types others.</summary>
+    private bool IsCommand(string text)
+    {
+        const SdlEvent.Modifiers Others = SdlEvent.Modifiers.Alt | SdlEvent.Modifiers.Command;
+        var held = _lastKey.HeldModifiers;
+        return (held & SdlEvent.Modifiers.Control) != 0
+            || (held & Others) != 0 && Rune.TryCreate(SDL_GetKeyFromScancode(_lastKey.Scancode), out var letter)
+                && text.Equals(letter.ToString(), StringComparison.OrdinalIgnoreCase);
+    }
+
     private void Press(in SdlEvent key)
     {
+        _lastKey = key;
         var code = WindowKeys.Translate(key.Scancode);
         if (key.IsRepeated == 0 && !_typedKeys.Remove(code))
         {

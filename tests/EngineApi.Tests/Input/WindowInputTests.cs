@@ -76,6 +76,19 @@ public sealed unsafe class WindowInputTests : IDisposable
         Assert.Equal("xaax", Input.inputString);
     }
 
+    [Fact]
+    public void CtrlTypesNothingOnRussianKeyboards()
+    {
+        new GameObject("Field").AddComponent<InputField>().ActivateInputField();
+        _host.RunFrame();
+        SdlEvent typed = new() { Type = SdlEvent.Kind.TextInput };
+        "ф"u8.CopyTo(new Span<byte>(typed.Text, 32));
+        Push(new() { Type = SdlEvent.Kind.KeyDown, Scancode = WindowKeys.FindScancode(KeyCode.A), HeldModifiers = SdlEvent.Modifiers.Control });
+        Push(typed);
+        _host.RunFrame();
+        Assert.Equal("", Input.inputString);
+    }
+
     /// <summary>Without reading the window's events.</summary>
     private void RunFrame() => _host.engine.RunFrame(HeadlessHost.FrameLength);
 
