@@ -180,6 +180,8 @@ internal sealed unsafe class DesktopWindow : IDisposable
         SDL_SetHint("SDL_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR", "0");
         SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER", "1");
         SDL_SetHint("SDL_NO_SIGNAL_HANDLERS", "1");
+        // Without it, Wayland would get each picture a frame late.
+        SDL_SetHint("SDL_VIDEO_DOUBLE_BUFFER", "1");
         // A click on a window in the background doesn't only raise it.
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
         // The first finger is handled in WindowTouches, like the others.
