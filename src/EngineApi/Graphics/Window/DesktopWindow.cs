@@ -41,6 +41,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
             SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
             Center(new(options.width * scale, options.height * scale), new(screen.X, screen.Y, screen.Width, screen.Height));
         }
+        ShrinkAbovePanel();
         if (options.icon is { } icon)
         {
             SetIcon(icon);
@@ -203,6 +204,17 @@ internal sealed unsafe class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(GlAttribute.Profile, CoreProfile);
         SDL_GL_SetAttribute(GlAttribute.DepthSize, 24);
         SDL_GL_SetAttribute(GlAttribute.StencilSize, 8);
+    }
+
+    /// <summary>On small screens, some window managers leave the window's lower edge behind their panel.</summary>
+    private void ShrinkAbovePanel()
+    {
+        SDL_PumpEvents();
+        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
+        if (area.yMax - screen.Y - screen.Height is > 0 and var hidden && hidden < area.height / 2)
+        {
+            Resize((int)area.width, (int)(area.height - hidden));
+        }
     }
 
     private void SetIcon(string file)

@@ -101,13 +101,13 @@ internal static unsafe partial class Sdl
     public static partial void SDL_GL_SwapWindow(nint window);
 
     [LibraryImport(Library)]
+    public static partial void SDL_PumpEvents();
+
+    [LibraryImport(Library)]
     public static partial int SDL_PollEvent(out SdlEvent next);
 
     [LibraryImport(Library)]
     public static partial int SDL_PushEvent(in SdlEvent next);
-
-    [LibraryImport(Library)]
-    public static partial void SDL_PumpEvents();
 
     [LibraryImport(Library)]
     public static partial byte SDL_EventState(SdlEvent.Kind type, int isEnabled);
