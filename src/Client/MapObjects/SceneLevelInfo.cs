@@ -13,7 +13,7 @@ namespace Client.MapObjects;
 public sealed class SceneLevelInfo : ScriptBehaviour
 {
     /// <summary>The loaded levels, from the oldest to the newest.</summary>
-    private static readonly List<SceneLevelInfo> s_globalMapInfoList = [];
+    private static readonly List<SceneLevelInfo> GlobalMapInfoList = [];
 
     private readonly List<BoxCollider> _colliders = [];
     private readonly List<Rigidbody> _rigidbodies = [];
@@ -45,9 +45,9 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>The level before the latest one; null if there is none.</summary>
     public static SceneLevelInfo? GetOldMapInfo() => GetFromEnd(1);
 
-    public static void ClearMapInfos() => s_globalMapInfoList.Clear();
+    public static void ClearMapInfos() => GlobalMapInfoList.Clear();
 
-    public static void RemoveMapInfo(SceneLevelInfo root) => s_globalMapInfoList.Remove(root);
+    public static void RemoveMapInfo(SceneLevelInfo root) => GlobalMapInfoList.Remove(root);
 
     public void RaiseGameStart() => customEventForGameStart.Invoke();
 
@@ -114,7 +114,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     protected override void Awake()
     {
-        s_globalMapInfoList.Add(this);
+        GlobalMapInfoList.Add(this);
         SerializeMapInfo = GetComponent<RuntimeSerialize>();
         if (SerializeMapInfo == null)
         {
@@ -136,8 +136,8 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     private static SceneLevelInfo? GetFromEnd(int back)
     {
-        s_globalMapInfoList.RemoveAll(info => info == null);
-        return s_globalMapInfoList.Count > back ? s_globalMapInfoList[^(back + 1)] : null;
+        GlobalMapInfoList.RemoveAll(info => info == null);
+        return GlobalMapInfoList.Count > back ? GlobalMapInfoList[^(back + 1)] : null;
     }
 
     private void SetRunning(bool running)

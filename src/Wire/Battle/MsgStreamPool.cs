@@ -9,7 +9,7 @@ public static class MsgStreamPool
     private const int MaxIdle = 1024;
     private const int MaxPerThread = 16;
 
-    private static readonly ConcurrentQueue<MsgStream> s_queue = new();
+    private static readonly ConcurrentQueue<MsgStream> _queue = new();
 
     /// <summary>The thread's own messages, which need no synchronization.</summary>
     [ThreadStatic]
@@ -19,12 +19,12 @@ public static class MsgStreamPool
     {
         for (var i = 0; i < Reserve; i++)
         {
-            s_queue.Enqueue(new MsgStream());
+            _queue.Enqueue(new MsgStream());
         }
     }
 
     public static MsgStream Alloc() =>
-        t_messages is { } own && own.TryPop(out var message) || s_queue.TryDequeue(out message) ? message : new MsgStream();
+        t_messages is { } own && own.TryPop(out var message) || _queue.TryDequeue(out message) ? message : new MsgStream();
 
     public static void DeAlloc(MsgStream message)
     {
@@ -35,16 +35,16 @@ public static class MsgStreamPool
         {
             own.Push(message);
         }
-        else if (s_queue.Count < MaxIdle)
+        else if (_queue.Count < MaxIdle)
         {
-            s_queue.Enqueue(message);
+            _queue.Enqueue(message);
         }
     }
 
     /// <summary>Removes the messages that threads share; each thread keeps its own.</summary>
     public static void Relase()
     {
-        while (s_queue.TryDequeue(out var message))
+        while (_queue.TryDequeue(out var message))
         {
             message.Dispose();
         }

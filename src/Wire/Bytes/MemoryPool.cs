@@ -20,11 +20,11 @@ public static class MemoryPool
     private const int MediumQueueCount = (2048 - 512) / 64;
     private const int LargeQueueCount = (MAX_SIZE - 2048) / 256;
 
-    private static readonly Lock s_lock = new();
-    private static readonly Queue<byte[]>?[] s_queues = new Queue<byte[]>?[SmallQueueCount + MediumQueueCount + LargeQueueCount];
+    private static readonly Lock _lock = new();
+    private static readonly Queue<byte[]>?[] _queues = new Queue<byte[]>?[SmallQueueCount + MediumQueueCount + LargeQueueCount];
 
     /// <summary>All arrays in the queues, so that one that is returned twice doesn't get two owners.</summary>
-    private static readonly HashSet<byte[]> s_idle = new(ReferenceEqualityComparer.Instance);
+    private static readonly HashSet<byte[]> _idle = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>An array of at least this size; null if the size isn't positive or is above <see cref="FatalErrorSize"/>.</summary>
     public static byte[]? Alloc(int size)
@@ -38,13 +38,13 @@ public static class MemoryPool
             return new byte[size];
         }
 
-        lock (s_lock)
+        lock (_lock)
         {
-            if (s_queues[GetQueueIndex(size)] is { } queue)
+            if (_queues[GetQueueIndex(size)] is { } queue)
             {
                 while (queue.TryDequeue(out var bytes))
                 {
-                    s_idle.Remove(bytes);
+                    _idle.Remove(bytes);
                     if (bytes.Length >= size)
                     {
                         return bytes;
@@ -65,10 +65,10 @@ public static class MemoryPool
 
         if (bytes.Length <= MAX_SIZE)
         {
-            lock (s_lock)
+            lock (_lock)
             {
-                var queue = s_queues[GetQueueIndex(bytes.Length)] ??= new Queue<byte[]>();
-                if (queue.Count < MaxQueueSize && s_idle.Add(bytes))
+                var queue = _queues[GetQueueIndex(bytes.Length)] ??= new Queue<byte[]>();
+                if (queue.Count < MaxQueueSize && _idle.Add(bytes))
                 {
                     queue.Enqueue(bytes);
                 }
@@ -88,13 +88,13 @@ public static class MemoryPool
     /// <summary>Drops the idle arrays above 2048 bytes.</summary>
     public static void Clear()
     {
-        lock (s_lock)
+        lock (_lock)
         {
-            foreach (var queue in s_queues.AsSpan(SmallQueueCount + MediumQueueCount))
+            foreach (var queue in _queues.AsSpan(SmallQueueCount + MediumQueueCount))
             {
                 while (queue != null && queue.TryDequeue(out var bytes))
                 {
-                    s_idle.Remove(bytes);
+                    _idle.Remove(bytes);
                 }
             }
         }

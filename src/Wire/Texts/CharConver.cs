@@ -4,10 +4,10 @@ namespace Wire;
 public static class CharConver
 {
     /// <summary>The simplified form of each UTF-16 unit, 0 where there is none.</summary>
-    private static readonly char[] s_tradToSimp = Load();
+    private static readonly char[] TradToSimp = Load();
 
     /// <summary>The simplified form, or the character itself.</summary>
-    public static char GetSimp(char c) => s_tradToSimp[c] is var simple and not '\0' ? simple : c;
+    public static char GetSimp(char c) => TradToSimp[c] is var simple and not '\0' ? simple : c;
 
     private static char[] Load()
     {

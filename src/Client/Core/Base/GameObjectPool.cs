@@ -9,13 +9,13 @@ public static class GameObjectPool
     public const int MAX_QUEUE_SIZE = 128;
 
     /// <summary>The idle copies by their id, for each template's id.</summary>
-    private static readonly Dictionary<int, Dictionary<int, GameObject>> s_cache = [];
+    private static readonly Dictionary<int, Dictionary<int, GameObject>> _cache = [];
 
     /// <summary>Not a singleton: the template's id for the id of each copy, in use or idle.</summary>
-    private static readonly Dictionary<int, int> s_instance = [];
+    private static readonly Dictionary<int, int> _instance = [];
 
     /// <summary>The ids that leave the pool in the current call; a field, so that nothing is allocated.</summary>
-    private static readonly List<int> s_rm = [];
+    private static readonly List<int> _rm = [];
 
     private static bool IsEnabled => DevConfig.MemoryUseageType != MemoryUseageType.Tie;
 
@@ -32,7 +32,7 @@ public static class GameObjectPool
             copy = Object.Instantiate(template);
             if (IsEnabled)
             {
-                s_instance[copy.GetInstanceID()] = template.GetInstanceID();
+                _instance[copy.GetInstanceID()] = template.GetInstanceID();
             }
         }
         copy.GetComponent<GameObjectRecycleableRoot>()?.OnAlloc();
@@ -48,8 +48,8 @@ public static class GameObjectPool
         }
 
         var id = copy.GetInstanceID();
-        if (IsEnabled && s_instance.TryGetValue(id, out var templateId)
-            && s_cache.TryGetValue(templateId, out var idle) && idle.Count < MAX_QUEUE_SIZE)
+        if (IsEnabled && _instance.TryGetValue(id, out var templateId)
+            && _cache.TryGetValue(templateId, out var idle) && idle.Count < MAX_QUEUE_SIZE)
         {
             if (!idle.TryAdd(id, copy))
             {
@@ -60,7 +60,7 @@ public static class GameObjectPool
         }
         else
         {
-            s_instance.Remove(id);
+            _instance.Remove(id);
             Object.Destroy(copy);
         }
         copy = null;
@@ -73,7 +73,7 @@ public static class GameObjectPool
         var idleCount = 0;
         var removedCopies = 0;
         var removedTemplates = 0;
-        foreach (var (templateId, idle) in s_cache)
+        foreach (var (templateId, idle) in _cache)
         {
             GameObject? last = null;
             foreach (var (id, copy) in idle)
@@ -84,7 +84,7 @@ public static class GameObjectPool
                     continue;
                 }
                 idle.Remove(id);
-                s_instance.Remove(id);
+                _instance.Remove(id);
                 removedCopies++;
             }
             idleCount += idle.Count;
@@ -93,7 +93,7 @@ public static class GameObjectPool
                 Debug.Log("GameObjectPoolCache:id=" + templateId + " num=" + idle.Count + " name=" + last.name);
                 continue;
             }
-            s_cache.Remove(templateId);
+            _cache.Remove(templateId);
             removedTemplates++;
         }
         Debug.Log("GameObjectPoolCache:  end  alive=" + idleCount + " gc1=" + removedCopies + " gc2=" + removedTemplates);
@@ -101,43 +101,43 @@ public static class GameObjectPool
     }
 
     /// <summary>The number of idle copies that still exist.</summary>
-    public static int GetAliveCounts() => s_cache.Values.Sum(idle => idle.Values.Count(copy => copy != null));
+    public static int GetAliveCounts() => _cache.Values.Sum(idle => idle.Values.Count(copy => copy != null));
 
     public static void DestroyAllCached()
     {
-        foreach (var idle in s_cache.Values)
+        foreach (var idle in _cache.Values)
         {
             foreach (var copy in idle.Values)
             {
                 Object.Destroy(copy);
             }
         }
-        s_cache.Clear();
+        _cache.Clear();
     }
 
     private static GameObject? TakeIdle(GameObject template)
     {
-        if (!s_cache.TryGetValue(template.GetInstanceID(), out var idle))
+        if (!_cache.TryGetValue(template.GetInstanceID(), out var idle))
         {
-            s_cache.Add(template.GetInstanceID(), idle = []);
+            _cache.Add(template.GetInstanceID(), idle = []);
         }
 
         GameObject? taken = null;
         foreach (var (id, copy) in idle)
         {
             // A scene change may have destroyed idle copies.
-            s_rm.Add(id);
+            _rm.Add(id);
             if (copy != null)
             {
                 taken = copy;
                 break;
             }
         }
-        foreach (var id in s_rm)
+        foreach (var id in _rm)
         {
             idle.Remove(id);
         }
-        s_rm.Clear();
+        _rm.Clear();
         return taken;
     }
 }

@@ -3,11 +3,11 @@ namespace Base;
 /// <summary>A pool of objects of one type. Not thread-safe.</summary>
 public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
 {
-    private static readonly Queue<T> s_objs = new();
+    private static readonly Queue<T> _objs = new();
 
     public static T Alloc()
     {
-        if (!s_objs.TryDequeue(out var t))
+        if (!_objs.TryDequeue(out var t))
         {
             t = new T();
         }
@@ -23,9 +23,9 @@ public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
         {
             t.dtor();
             t.HasAlloced = false;
-            if (s_objs.Count <= t.MaxPoolNum)
+            if (_objs.Count <= t.MaxPoolNum)
             {
-                s_objs.Enqueue(t);
+                _objs.Enqueue(t);
                 return;
             }
         }
@@ -33,5 +33,5 @@ public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
     }
 
     /// <summary>The number of idle objects.</summary>
-    public static int Reserve() => s_objs.Count;
+    public static int Reserve() => _objs.Count;
 }

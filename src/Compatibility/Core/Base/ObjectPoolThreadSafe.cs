@@ -6,11 +6,11 @@ namespace Base;
 /// <summary>The same pool as <see cref="ObjectPool{T}"/>, with a lock, so that several threads can use it.</summary>
 public static class ObjectPoolThreadSafe<T> where T : class, IObjectRecycleable, new()
 {
-    private static readonly SpinLock s_lock = new();
+    private static readonly SpinLock _lock = new();
 
     public static T Alloc()
     {
-        using var guard = new SpinLockGuard(s_lock);
+        using var guard = new SpinLockGuard(_lock);
         return ObjectPool<T>.Alloc();
     }
 
@@ -20,14 +20,14 @@ public static class ObjectPoolThreadSafe<T> where T : class, IObjectRecycleable,
         {
             return;
         }
-        using var guard = new SpinLockGuard(s_lock);
+        using var guard = new SpinLockGuard(_lock);
         ObjectPool<T>.Recycle(ref t);
     }
 
     /// <summary>The number of idle objects.</summary>
     public static int Reserve()
     {
-        using var guard = new SpinLockGuard(s_lock);
+        using var guard = new SpinLockGuard(_lock);
         return ObjectPool<T>.Reserve();
     }
 }

@@ -9,7 +9,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
     public const string LuaPreName = "Custom_";
 
     /// <summary>The named stores, by name.</summary>
-    private static readonly Dictionary<string, LocalStorageCustom> s_list = [];
+    private static readonly Dictionary<string, LocalStorageCustom> _list = [];
 
     /// <summary>The name of the folder, which can't be a path.</summary>
     public string RootName
@@ -31,12 +31,12 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     /// <summary>The store with this name, created on first use.</summary>
     public static LocalStorageCustom GetLocalStorage(string root_name) =>
-        s_list.TryGetValue(root_name, out var known) ? known : s_list[root_name] = Create(root_name);
+        _list.TryGetValue(root_name, out var known) ? known : _list[root_name] = Create(root_name);
 
     /// <summary>Registers the stores that earlier runs have left, and no others.</summary>
     public static void CreateWithExistDirs()
     {
-        s_list.Clear();
+        _list.Clear();
         foreach (var folder in NamedFolders)
         {
             GetLocalStorage(folder.Name[LuaPreName.Length..]);
@@ -50,7 +50,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
         {
             Try(() => folder.Delete(true));
         }
-        s_list.Clear();
+        _list.Clear();
     }
 
     /// <summary>Does nothing: a named store is only trimmed to its limits when a script requests it.</summary>

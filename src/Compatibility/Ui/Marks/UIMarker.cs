@@ -30,7 +30,7 @@ public sealed class UIMarker : ScriptBehaviour
         LazyButton = 1001,
     }
 
-    private static readonly Type[] s_types =
+    private static readonly Type[] _types =
     [
         typeof(InputField), typeof(ScrollRect), typeof(Button), typeof(Toggle), typeof(ToggleGroup), typeof(Slider), typeof(Dropdown),
         typeof(GridLayoutGroup), typeof(Image), typeof(RawImage), typeof(Text), typeof(CanvasGroup), typeof(VerticalLayoutGroup),
@@ -38,30 +38,30 @@ public sealed class UIMarker : ScriptBehaviour
     ];
 
     /// <summary>Subtypes of the types above.</summary>
-    private static readonly Type[] s_childtypes = [typeof(LazyButton)];
+    private static readonly Type[] _childtypes = [typeof(LazyButton)];
 
     /// <summary>A note for the panel's author.</summary>
     public string Brief { get; set; } = "描述";
 
     /// <summary>The type in the list that a number stands for; null for other numbers.</summary>
-    public static Type? GetComponentType(int type) => type >= 0 && type < s_types.Length ? s_types[type] : null;
+    public static Type? GetComponentType(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
 
     /// <summary>Finds the first subtype in the list that derives from <paramref name="kind"/>.</summary>
     public static bool _IsAssignableFrom(Type kind, out Type? subtype)
     {
-        subtype = Array.Find(s_childtypes, kind.IsAssignableFrom);
+        subtype = Array.Find(_childtypes, kind.IsAssignableFrom);
         return subtype is not null;
     }
 
     public MarkerType GetMarkType()
     {
-        for (var i = 0; i < s_types.Length; i++)
+        for (var i = 0; i < _types.Length; i++)
         {
-            if (_IsAssignableFrom(s_types[i], out var subtype) && GetComponent(subtype!) != null)
+            if (_IsAssignableFrom(_types[i], out var subtype) && GetComponent(subtype!) != null)
             {
                 return Enum.Parse<MarkerType>(subtype!.Name);
             }
-            if (GetComponent(s_types[i]) != null)
+            if (GetComponent(_types[i]) != null)
             {
                 return (MarkerType)i;
             }
