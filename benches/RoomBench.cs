@@ -8,7 +8,8 @@ internal static class RoomBench
 {
     private const int Iterations = 200_000;
 
-    private static readonly LocalPlayerStatus s_status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
+    private static readonly LocalPlayerStatus s_status =
+        new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
 
     private static readonly Lazy<LoadGenerator> s_generator = new(static () => new LoadGenerator(rooms: 32));
 

@@ -84,12 +84,12 @@ public static class NimbraTweenExtras
         NimbraTween.Add(Tween.To(() => target.normalizedPosition, value => target.normalizedPosition = RoundIf(value, snapping), end, duration), id, target);
 
     public static Tween DOHorizontalNormalizedPos(ScrollRect target, float end, float duration, bool snapping, string? id) =>
-        NimbraTween.Add(
-            Tween.To(() => target.horizontalNormalizedPosition, value => target.horizontalNormalizedPosition = RoundIf(value, snapping), end, duration), id, target);
+        NimbraTween.Add(Tween.To(() => target.horizontalNormalizedPosition, value => target.horizontalNormalizedPosition = RoundIf(value, snapping),
+            end, duration), id, target);
 
     public static Tween DOVerticalNormalizedPos(ScrollRect target, float end, float duration, bool snapping, string? id) =>
-        NimbraTween.Add(
-            Tween.To(() => target.verticalNormalizedPosition, value => target.verticalNormalizedPosition = RoundIf(value, snapping), end, duration), id, target);
+        NimbraTween.Add(Tween.To(() => target.verticalNormalizedPosition, value => target.verticalNormalizedPosition = RoundIf(value, snapping),
+            end, duration), id, target);
 
     public static Tween DOValue(Slider target, float end, float duration, bool snapping, string? id) =>
         NimbraTween.Add(Tween.To(() => target.value, value => target.value = RoundIf(value, snapping), end, duration), id, target);
