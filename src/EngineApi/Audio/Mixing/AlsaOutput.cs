@@ -15,6 +15,8 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
 
     private AlsaOutput(nint card) => _card = card;
 
+    public static bool isInstalled => NativeLibrary.TryLoad(Library, out _);
+
     public static IAudioOutput? Open(TimeSpan latency)
     {
         if (!NativeLibrary.TryLoad(Library, out var library))

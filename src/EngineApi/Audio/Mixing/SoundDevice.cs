@@ -71,7 +71,7 @@ internal sealed class SoundDevice : IDisposable
             }
             else if (isFirst)
             {
-                Debug.LogWarning("No sound device found: the game is silent.");
+                Debug.LogWarning($"{(AlsaOutput.isInstalled ? "No sound device found" : "ALSA isn't installed (libasound.so.2)")}: the game is silent.");
             }
             if (_latency == latency)
             {
