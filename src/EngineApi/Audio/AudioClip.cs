@@ -38,7 +38,17 @@ public sealed class AudioClip : Object
     public bool isReady => _decoding is null || playableData is not null;
 
     /// <summary>Waits until the file is decoded, if necessary.</summary>
-    internal short[] data => _data.Value;
+    internal short[] data
+    {
+        get
+        {
+            isAwaited = true;
+            return _data.Value;
+        }
+    }
+
+    /// <summary>Whether the game waits until the file is decoded.</summary>
+    internal bool isAwaited { get; private set; }
 
     /// <summary>Null until the beginning is decoded. The rest follows much faster than it is played.</summary>
     internal short[]? playableData
@@ -75,7 +85,7 @@ public sealed class AudioClip : Object
     {
         if (_decoding is null && !_data.IsValueCreated)
         {
-            _decoding = Task.Run(() => _data.Value);
+            _decoding = Task.Factory.StartNew(() => _data.Value, TaskCreationOptions.LongRunning);
         }
     }
 

@@ -6,9 +6,6 @@ namespace EngineApi;
 /// <summary>Reads wav and ogg files.</summary>
 internal static class SoundFile
 {
-    /// <summary>About a second of music. When it is decoded, the music can begin.</summary>
-    private const int BeginningSamples = 96000;
-
     /// <summary>Null, with an error in the log, if the file is missing or has no valid header.</summary>
     public static AudioClip? Load(string path)
     {
@@ -37,15 +34,7 @@ internal static class SoundFile
             return null;
         }
         AudioClip clip = null!;
-        return clip = new AudioClip(name, new Lazy<short[]>(Decode), samples, channels, frequency);
-
-        short[] Decode()
-        {
-            // If the file has fewer samples than its last page says, the rest is silence.
-            var data = new short[samples * channels];
-            DecodeOgg(bytes, data, () => clip.playableData = data);
-            return data;
-        }
+        return clip = new AudioClip(name, new Lazy<short[]>(() => DecodeOgg(bytes, clip)), samples, channels, frequency);
     }
 
     /// <summary>The first page contains the format, the last one the total number of samples.</summary>
@@ -107,34 +96,40 @@ internal static class SoundFile
 
     private static short ToShort(float sample) => (short)Math.Clamp(sample * AudioClip.FullScale, short.MinValue, short.MaxValue);
 
-    /// <summary>Decodes as much as there is, up to the first damage.</summary>
-    private static void DecodeOgg(byte[] file, Span<short> to, Action whenPlayable)
+    /// <summary>If the file is damaged or has fewer samples than its last page says, the rest is silence.</summary>
+    private static short[] DecodeOgg(byte[] file, AudioClip clip)
     {
+        // About a second.
+        const int BeginningSamples = 96000;
+        var data = new short[clip.samples * clip.channels];
         try
         {
             using var reader = new VorbisReader(new MemoryStream(file));
-            var beginning = Math.Min(to.Length, BeginningSamples);
-            ReadSamples(reader, to[..beginning]);
-            whenPlayable();
-            ReadSamples(reader, to[beginning..]);
+            var part = new float[reader.Channels * 4096];
+            for (int done = 0, count; done < data.Length; done += count)
+            {
+                count = reader.ReadSamples(part, 0, Math.Min(part.Length, data.Length - done));
+                if (count == 0)
+                {
+                    break;
+                }
+                for (var i = 0; i < count; i++)
+                {
+                    data[done + i] = ToShort(part[i]);
+                }
+                if (done > BeginningSamples && !clip.isAwaited)
+                {
+                    clip.playableData = data;
+                    // Music begins while a match is loaded, which needs the processor more.
+                    Thread.Sleep(5);
+                }
+            }
         }
         catch (Exception e)
         {
             // The decoder meets some damage only as a wrong index or a missing part.
-            Debug.LogException(e);
+            Debug.LogError($"{clip.name}.ogg is damaged: {e}");
         }
-    }
-
-    private static void ReadSamples(VorbisReader reader, Span<short> to)
-    {
-        var samples = new float[reader.Channels * 4096];
-        while (to.Length > 0 && reader.ReadSamples(samples, 0, Math.Min(samples.Length, to.Length)) is var count and > 0)
-        {
-            for (var i = 0; i < count; i++)
-            {
-                to[i] = ToShort(samples[i]);
-            }
-            to = to[count..];
-        }
+        return data;
     }
 }
