@@ -179,7 +179,7 @@ local MAX_NEW_LEVEL = 3
 local function offer_account_left_behind()
   -- The connection may be lost again already.
   local is_new = Online.me and Online.me.lv <= MAX_NEW_LEVEL
-  if is_new and not was_asked_about_address and CS.GuestKeys.HasOtherAccount then
+  if is_new and not was_asked_about_address and CS.GuestKeys.HasEarlierAccount then
     ask_about_address()
   end
 end

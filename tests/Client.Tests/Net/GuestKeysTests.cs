@@ -65,6 +65,26 @@ public sealed class GuestKeysTests : OnlineTest
         }
     }
 
+    /// <summary>Asked about an account that they created by mistake, players would give up their old one for it.</summary>
+    [Fact]
+    public void OnlyEarlierAccountIsOffered()
+    {
+        GetKey(FirstAddress, 1);
+        Assert.Null(GetKey(SecondAddress, 1));
+        GuestKeys.CreateAccount();
+        Assert.True(GuestKeys.HasEarlierAccount);
+        // The server moves back.
+        GetKey(FirstAddress, 1);
+        Assert.False(GuestKeys.HasEarlierAccount);
+
+        GetKey(SecondAddress, 1);
+        GuestKeys.UseAccountFrom(FirstAddress);
+        Assert.Null(GetKey("http://10.0.0.7:8110", 1));
+        Assert.Equal([SecondAddress], GuestKeys.GetEarlierAddresses());
+        GuestKeys.UseAccountFrom(SecondAddress);
+        Assert.False(GuestKeys.HasEarlierAccount);
+    }
+
     /// <summary>Earlier versions of the game didn't store the server's id with an address, and another server uses the address now.</summary>
     [Fact]
     public void LegacyAccountIsFoundAfterAddressChange()

@@ -40,8 +40,8 @@ public static class GuestKeys
     private static string s_challenge = "";
     private static long s_databaseId;
 
-    /// <summary>Whether the player has another account on the connected server, perhaps because they haven't recognized it by its address.</summary>
-    public static bool HasOtherAccount => IsDatabaseKnown && Candidates.Any();
+    /// <summary>Whether the player had an account on the connected server before the one in use, and perhaps hasn't recognized it by its address.</summary>
+    public static bool HasEarlierAccount => IsDatabaseKnown && Candidates.Any();
 
     /// <summary>Earlier addresses that the connected server may have had, the latest first.</summary>
     public static string[] GetEarlierAddresses() => [.. Candidates.Select(static key => key.Server)];
@@ -120,19 +120,19 @@ public static class GuestKeys
     private static bool IsDatabaseKnown => s_databaseId != 0 && s_keys.Exists(static key => key.DatabaseId == s_databaseId);
 
     /// <summary>
-    /// Keys of accounts that the player may have on the connected server from other addresses, without the one in use, the latest first. A key without a
-    /// database id stays a candidate even after a server at its address has sent an id, since that may have been another server.
+    /// Keys of accounts that the player may have on the connected server, the latest first, and only those from before the account in use: a later one was
+    /// created by mistake. A key without a database id stays a candidate even after a server at its address has sent an id, since that may have been another
+    /// server.
     /// </summary>
     private static IEnumerable<AccountKey> Candidates
     {
         get
         {
             var current = FindExact(ServerAddress.ContactedName)?.Private;
-            return s_keys
-                .Where(key => key.Server != ServerAddress.ContactedName && key.Private != current)
+            return s_keys.TakeWhile(key => key.Private != current)
                 .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName
                     && (s_databaseId == 0 || key.DatabaseId == 0))
-                .Reverse().DistinctBy(static key => key.Private).Take(MaxCandidates);
+                .Reverse().DistinctBy(static key => key.Server).DistinctBy(static key => key.Private).Take(MaxCandidates);
         }
     }
 
