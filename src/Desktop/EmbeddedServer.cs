@@ -115,15 +115,16 @@ internal sealed class EmbeddedServer : IDisposable
         }
         using var ownedServer = server;
         using var stopRequested = new ManualResetEventSlim();
-        var sinceWarning = new Stopwatch();
+        Stopwatch? sinceWarning = null;
         Console.CancelKeyPress += (_, key) =>
         {
             key.Cancel = true;
-            // Elsewhere this key copies text, and here is the address for one more friend.
-            if ((!sinceWarning.IsRunning || sinceWarning.Elapsed > s_stopWarningTime) && server.Rooms.All.Any(static room => room.IsPlaying))
+            // Elsewhere this key copies text, and here is the address for one more friend. Scripts and services that send its signal can't confirm it.
+            if (!Console.IsInputRedirected && !(sinceWarning?.Elapsed < s_stopWarningTime) && server.Rooms.All.Any(static room => room.IsPlaying))
             {
-                sinceWarning.Restart();
-                Console.WriteLine("A match is running, and would end for everybody. Press Ctrl+C again to stop the server.");
+                sinceWarning = Stopwatch.StartNew();
+                Console.WriteLine(
+                    $"A match is running, and would end for everybody. To stop the server, press Ctrl+C again within {s_stopWarningTime.Seconds} seconds.");
                 return;
             }
             stopRequested.Set();
