@@ -48,6 +48,11 @@ internal static class Accounts
             return true;
         }
         Console.Write($"Delete {player.Name} for good, with {player.Maps} maps and {player.MapBackups} backups? [y/N] ");
-        return Console.ReadLine()?.Trim() is "y" or "Y";
+        var isConfirmed = Console.ReadLine()?.Trim().ToLowerInvariant() is "y" or "yes";
+        if (!isConfirmed)
+        {
+            Console.WriteLine("Nothing has been deleted.");
+        }
+        return isConfirmed;
     }
 }
