@@ -7,8 +7,13 @@ public sealed unsafe class WindowInputTests : IDisposable
 {
     private readonly WindowHost _host = new(new WindowOptions { width = 640, height = 360, verticalSync = false });
 
-    /// <summary>Reads what has happened since the window opened.</summary>
-    public WindowInputTests() => _host.RunFrame();
+    public WindowInputTests()
+    {
+        // However busy the computer is, each frame of the window is one of the game.
+        Time.captureFramerate = 60;
+        // Reads what has happened since the window opened.
+        _host.RunFrame();
+    }
 
     public void Dispose() => _host.Dispose();
 
