@@ -41,7 +41,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
             SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
             Center(new(options.width * scale, options.height * scale), new(screen.X, screen.Y, screen.Width, screen.Height));
         }
-        ShrinkAbovePanel();
+        FitOnScreen();
         if (options.icon is { } icon)
         {
             SetIcon(icon);
@@ -206,14 +206,18 @@ internal sealed unsafe class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(GlAttribute.StencilSize, 8);
     }
 
-    /// <summary>On small screens, some window managers leave the window's lower edge behind their panel.</summary>
-    private void ShrinkAbovePanel()
+    /// <summary>On small screens, some window managers leave parts of the window behind panels or outside, since SDL has chosen its place.</summary>
+    private void FitOnScreen()
     {
         SDL_PumpEvents();
+        SDL_GetWindowBordersSize(_window, out var top, out var left, out var bottom, out var right);
         SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
-        if (area.yMax - screen.Y - screen.Height is > 0 and var hidden && hidden < area.height / 2)
+        var free = Rect.MinMaxRect(screen.X + left, screen.Y + top, screen.X + screen.Width - right, screen.Y + screen.Height - bottom);
+        var size = Vector2.Min(area.size, free.size);
+        var place = Vector2.Max(free.min, Vector2.Min(area.min, free.max - size));
+        if (free.Contains(area.center) && (place != area.min || size != area.size))
         {
-            Resize((int)area.width, (int)(area.height - hidden));
+            Place(new(place, size));
         }
     }
 

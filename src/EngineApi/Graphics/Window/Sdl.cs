@@ -56,6 +56,9 @@ internal static unsafe partial class Sdl
     public static partial void SDL_SetWindowPosition(nint window, int x, int y);
 
     [LibraryImport(Library)]
+    public static partial int SDL_GetWindowBordersSize(nint window, out int top, out int left, out int bottom, out int right);
+
+    [LibraryImport(Library)]
     public static partial nint SDL_CreateRGBSurfaceWithFormatFrom(byte[] pixels, int width, int height, int depth, int rowBytes, uint format);
 
     [LibraryImport(Library)]
