@@ -59,11 +59,11 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     {
         get
         {
-            var corners = new Vector3[4];
-            ((RectTransform)transform).GetWorldCorners(corners);
+            var area = (RectTransform)transform;
             var camera = GetComponentInParent<Canvas>()?.eventCamera;
-            var (min, max) = (RectTransformUtility.WorldToScreenPoint(camera, corners[0]), RectTransformUtility.WorldToScreenPoint(camera, corners[2]));
-            return new(min.x, min.y, max.x - min.x, max.y - min.y);
+            var min = RectTransformUtility.WorldToScreenPoint(camera, area.TransformPoint(area.rect.min));
+            var max = RectTransformUtility.WorldToScreenPoint(camera, area.TransformPoint(area.rect.max));
+            return new(min, max - min);
         }
     }
 
