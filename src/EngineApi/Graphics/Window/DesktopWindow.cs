@@ -36,7 +36,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
             Dispose();
             throw new NoWindowException($"The game needs OpenGL 3.3, but the graphics driver doesn't offer it ({error}).");
         }
-        if (options.usesDesktopScale && X11.GetDesktopScale() is > 1 and var scale)
+        if (options.usesDesktopScale && X11.GetDesktopScale(_window) is > 1 and var scale)
         {
             SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
             Center(new(options.width * scale, options.height * scale), new(screen.X, screen.Y, screen.Width, screen.Height));

@@ -19,15 +19,10 @@ internal static unsafe partial class X11
     }
 
     /// <summary>By how much texts and windows are enlarged.</summary>
-    public static float GetDesktopScale()
+    public static float GetDesktopScale(nint window)
     {
-        var display = isUsed ? XOpenDisplay(0) : 0;
-        if (display == 0)
-        {
-            return 1;
-        }
-        var dpi = Marshal.PtrToStringUTF8(XGetDefault(display, "Xft", "dpi"));
-        XCloseDisplay(display);
+        var (display, _) = Find(window);
+        var dpi = display == 0 ? null : Marshal.PtrToStringUTF8(XGetDefault(display, "Xft", "dpi"));
         return float.TryParse(dpi, CultureInfo.InvariantCulture, out var value) ? value / 96 : 1;
     }
 
@@ -66,12 +61,6 @@ internal static unsafe partial class X11
 
     [UnmanagedCallersOnly]
     private static int Ignore(nint display, nint error) => 0;
-
-    [LibraryImport(Library)]
-    private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport(Library)]
-    private static partial int XCloseDisplay(nint display);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XGetDefault(nint display, string program, string option);
