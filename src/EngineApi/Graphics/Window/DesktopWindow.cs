@@ -223,8 +223,10 @@ internal sealed unsafe class DesktopWindow : IDisposable
 
     private void SetIcon(string file)
     {
-        using var decoded = SKBitmap.Decode(file);
-        using var bitmap = decoded?.Copy(SKColorType.Rgba8888);
+        using var codec = SKCodec.Create(file);
+        // The system doesn't expect premultiplied colors, which would darken the edges.
+        using var bitmap = codec is null ? null
+            : SKBitmap.Decode(codec, new(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         if (bitmap is null)
         {
             return;
