@@ -139,7 +139,9 @@ internal sealed unsafe class DesktopWindow : IDisposable
         {
             _fillsScreen = full;
             SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
-            Place(full ? new(screen.X, screen.Y, screen.Width, screen.Height) : _windowedArea ?? before);
+            // SDL doesn't notice when the resolution changes.
+            var (width, height, _) = monitorResolution;
+            Place(full ? new(screen.X, screen.Y, width, height) : _windowedArea ?? before);
         }
         if (!full && _windowedArea is { } windowed && !before.Contains(windowed.center))
         {
