@@ -35,7 +35,7 @@ internal static class Session
         {
             width = width,
             height = height,
-            usesDesktopScale = options.Size is null,
+            fitsDesktop = options.Size is null,
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
             startupWork = WarmUp,
         }, seed);

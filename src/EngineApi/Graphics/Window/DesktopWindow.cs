@@ -36,12 +36,10 @@ internal sealed unsafe class DesktopWindow : IDisposable
             Dispose();
             throw new NoWindowException($"The game needs OpenGL 3.3, but the graphics driver doesn't offer it ({error}).");
         }
-        if (options.usesDesktopScale && X11.GetDesktopScale(_window) is > 1 and var scale)
+        if (options.fitsDesktop)
         {
-            SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
-            Center(new(options.width * scale, options.height * scale), new(screen.X, screen.Y, screen.Width, screen.Height));
+            FitDesktop(new(options.width, options.height));
         }
-        FitOnScreen();
         if (options.icon is { } icon)
         {
             SetIcon(icon);
@@ -208,14 +206,21 @@ internal sealed unsafe class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(GlAttribute.StencilSize, 8);
     }
 
-    /// <summary>On small screens, some window managers leave parts of the window behind panels or outside, since SDL has chosen its place.</summary>
-    private void FitOnScreen()
+    /// <summary>
+    /// Enlarges the window by the desktop's scale factor. Then keeps it inside the screen, beside panels: some window managers don't, since SDL has chosen its
+    /// place.
+    /// </summary>
+    private void FitDesktop(Vector2 size)
     {
+        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
+        if (X11.GetDesktopScale(_window) is > 1 and var scale)
+        {
+            Center(size * scale, new(screen.X, screen.Y, screen.Width, screen.Height));
+        }
         SDL_PumpEvents();
         SDL_GetWindowBordersSize(_window, out var top, out var left, out var bottom, out var right);
-        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
         var free = Rect.MinMaxRect(screen.X + left, screen.Y + top, screen.X + screen.Width - right, screen.Y + screen.Height - bottom);
-        var size = Vector2.Min(area.size, free.size);
+        size = Vector2.Min(area.size, free.size);
         var place = Vector2.Max(free.min, Vector2.Min(area.min, free.max - size));
         if (free.Contains(area.center) && (place != area.min || size != area.size))
         {

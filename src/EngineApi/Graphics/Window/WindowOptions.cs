@@ -7,8 +7,8 @@ public sealed record WindowOptions
 
     public int height { get; init; } = 720;
 
-    /// <summary>Whether the window is enlarged by the desktop's scale factor.</summary>
-    public bool usesDesktopScale { get; init; }
+    /// <summary>Whether the window is enlarged by the desktop's scale factor, and made smaller if it wouldn't fit on the screen.</summary>
+    public bool fitsDesktop { get; init; }
 
     public bool fullScreen { get; init; }
 
