@@ -6,6 +6,9 @@ namespace EngineApi;
 [StructLayout(LayoutKind.Explicit, Size = 56)]
 internal unsafe struct SdlEvent
 {
+    /// <summary>The number of the mouse that a finger moves.</summary>
+    public const int FingerMouse = -1;
+
     [FieldOffset(0)] public Kind Type;
 
     [FieldOffset(12)] public byte WindowChange;
@@ -18,6 +21,8 @@ internal unsafe struct SdlEvent
 
     /// <summary>In UTF-8, with a 0 at the end.</summary>
     [FieldOffset(12)] public fixed byte Text[32];
+
+    [FieldOffset(12)] public int Mouse;
 
     /// <summary>From the window's upper left corner, in the system's units.</summary>
     [FieldOffset(20)] public int MouseX;

@@ -95,6 +95,9 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
                     Type(Marshal.PtrToStringUTF8((nint)text)!);
                 }
                 break;
+            // SDL moves the mouse along with the first finger, but WindowTouches passes that on, like the other fingers.
+            case SdlEvent.Kind.MouseMotion or SdlEvent.Kind.ButtonDown or SdlEvent.Kind.ButtonUp when next.Mouse == SdlEvent.FingerMouse:
+                break;
             case SdlEvent.Kind.MouseMotion:
                 input.MoveMouse(window.GetPixel(next.MouseX, next.MouseY));
                 break;

@@ -185,8 +185,6 @@ internal sealed unsafe class DesktopWindow : IDisposable
         SDL_SetHint("SDL_VIDEO_DOUBLE_BUFFER", "1");
         // A click on a window in the background doesn't only raise it.
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
-        // The first finger is handled in WindowTouches, like the others.
-        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         // Input methods show the word in progress themselves.
         SDL_SetHint("SDL_IME_INTERNAL_EDITING", "1");
         // Taskbars name the window by its class.
