@@ -97,7 +97,7 @@ internal sealed class InputState
 
     /// <summary>Without a text field only Return counts, which begins the typing in one. In a fight, arrow keys mustn't hold up others.</summary>
     private bool WasEditingKeyPressed => UI.InputField.focused is null
-        ? _frameEdges.WasPressed((int)KeyCode.Return)
+        ? _frameEdges.WasPressed((int)KeyCode.Return) || _frameEdges.WasPressed((int)KeyCode.KeypadEnter)
         : Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key));
 
     private bool HasMouseButtonChanged =>

@@ -101,12 +101,14 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("8", Assert.Single(submitted));
     }
 
-    [Fact]
-    public void TextTypedInSameFrameAsReturnThatBeginsItIsKept()
+    [Theory]
+    [InlineData(KeyCode.Return)]
+    [InlineData(KeyCode.KeypadEnter)]
+    public void TextTypedInSameFrameAsReturnThatBeginsItIsKept(KeyCode key)
     {
         _screen.Click("Field");
         _screen.PressAndRelease(KeyCode.Return);
-        _screen.input.Press(KeyCode.Return);
+        _screen.input.Press(key);
         _screen.input.Type("abc");
         _screen.Step(2);
         Assert.Equal("abc", field.text);
