@@ -22,7 +22,7 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     private UI.InputField? _textField;
     private Rect _textArea;
 
-    /// <summary>The last key that was pressed.</summary>
+    /// <summary>The last key that was pressed or released.</summary>
     private SdlEvent _lastKey;
 
     /// <summary>Whether the window was closed, perhaps while the game was still starting.</summary>
@@ -87,6 +87,8 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
                 Press(next);
                 break;
             case SdlEvent.Kind.KeyUp:
+                // Text that comes now is from an input method, which players often turn on by Ctrl and Space.
+                _lastKey = next;
                 Release(WindowKeys.Translate(next.Scancode));
                 break;
             case SdlEvent.Kind.TextInput:

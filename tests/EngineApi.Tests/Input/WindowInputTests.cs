@@ -94,6 +94,22 @@ public sealed unsafe class WindowInputTests : IDisposable
         Assert.Equal("", Input.inputString);
     }
 
+    [Fact]
+    public void InputMethodThatCtrlHasTurnedOnTypes()
+    {
+        new GameObject("Field").AddComponent<InputField>().ActivateInputField();
+        _host.RunFrame();
+        SdlEvent composed = new() { Type = SdlEvent.Kind.TextInput };
+        "你"u8.CopyTo(new Span<byte>(composed.Text, 32));
+        var control = WindowKeys.FindScancode(KeyCode.LeftControl);
+        Push(new() { Type = SdlEvent.Kind.KeyDown, Scancode = control, HeldModifiers = SdlEvent.Modifiers.Control });
+        Push(new() { Type = SdlEvent.Kind.KeyUp, Scancode = control });
+        _host.RunFrame();
+        Push(composed);
+        _host.RunFrame();
+        Assert.Equal("你", Input.inputString);
+    }
+
     /// <summary>Without reading the window's events.</summary>
     private void RunFrame() => _host.engine.RunFrame(HeadlessHost.FrameLength);
 
