@@ -95,10 +95,9 @@ internal sealed class InputState
         }
     }
 
-    /// <summary>Without a text field only Return counts, which begins the typing in one. In a fight, arrow keys mustn't hold up others.</summary>
-    private bool WasEditingKeyPressed => UI.InputField.focused is null
-        ? _frameEdges.WasPressed((int)KeyCode.Return) || _frameEdges.WasPressed((int)KeyCode.KeypadEnter)
-        : Array.Exists(UI.TextFieldEventQueue.editingKeys, key => _frameEdges.WasPressed((int)key));
+    /// <summary>Without a text field, these keys may lead into one. Those of a fight don't, and mustn't hold up others.</summary>
+    private bool WasEditingKeyPressed => Array.Exists(UI.TextFieldEventQueue.editingKeys, key =>
+        _frameEdges.WasPressed((int)key) && (UI.InputField.focused is not null || EventSystems.EventSystem.isGameKey?.Invoke(key) != true));
 
     private bool HasMouseButtonChanged =>
         _frameEdges.HasChanged((int)KeyCode.Mouse0) || _frameEdges.HasChanged((int)KeyCode.Mouse1) || _frameEdges.HasChanged((int)KeyCode.Mouse2);

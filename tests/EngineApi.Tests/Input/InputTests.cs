@@ -1,10 +1,16 @@
+using EngineApi.EventSystems;
+
 namespace EngineApi.Tests.InputTests;
 
 public sealed class InputTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
 
-    public void Dispose() => _host.Dispose();
+    public void Dispose()
+    {
+        EventSystem.isGameKey = null;
+        _host.Dispose();
+    }
 
     private sealed class PhysicsPressCounter : ScriptBehaviour
     {
@@ -46,6 +52,7 @@ public sealed class InputTests : IDisposable
     [Fact]
     public void LetterOfAttackKeyHoldsUpNoTurnInSameFrame()
     {
+        EventSystem.isGameKey = static _ => true;
         _host.input.Press(KeyCode.RightArrow);
         _host.RunFrames();
         _host.input.Press(KeyCode.LeftArrow);

@@ -102,11 +102,12 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Theory]
-    [InlineData(KeyCode.Return)]
-    [InlineData(KeyCode.KeypadEnter)]
-    public void TextTypedInSameFrameAsReturnThatBeginsItIsKept(KeyCode key)
+    [InlineData("Field", KeyCode.Return)]
+    [InlineData("Field", KeyCode.KeypadEnter)]
+    [InlineData("Above", KeyCode.DownArrow)]
+    public void TextTypedInSameFrameAsKeyThatBeginsItIsKept(string start, KeyCode key)
     {
-        _screen.Click("Field");
+        _screen.Click(start);
         _screen.PressAndRelease(KeyCode.Return);
         _screen.input.Press(key);
         _screen.input.Type("abc");
