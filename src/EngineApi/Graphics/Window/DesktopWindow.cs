@@ -236,7 +236,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
         {
             return;
         }
-        var surface = SDL_CreateRGBSurfaceWithFormatFrom(bitmap.Bytes, bitmap.Width, bitmap.Height, 32, bitmap.RowBytes, Rgba32);
+        var surface = SDL_CreateRGBSurfaceWithFormatFrom(bitmap.GetPixels(), bitmap.Width, bitmap.Height, 32, bitmap.RowBytes, Rgba32);
         SDL_SetWindowIcon(_window, surface);
         SDL_FreeSurface(surface);
     }

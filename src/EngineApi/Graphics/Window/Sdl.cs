@@ -59,7 +59,7 @@ internal static unsafe partial class Sdl
     public static partial int SDL_GetWindowBordersSize(nint window, out int top, out int left, out int bottom, out int right);
 
     [LibraryImport(Library)]
-    public static partial nint SDL_CreateRGBSurfaceWithFormatFrom(byte[] pixels, int width, int height, int depth, int rowBytes, uint format);
+    public static partial nint SDL_CreateRGBSurfaceWithFormatFrom(nint pixels, int width, int height, int depth, int rowBytes, uint format);
 
     [LibraryImport(Library)]
     public static partial void SDL_SetWindowIcon(nint window, nint surface);
