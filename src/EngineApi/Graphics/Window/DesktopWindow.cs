@@ -192,7 +192,9 @@ internal sealed unsafe class DesktopWindow : IDisposable
         X11InputMethod.Prepare();
         if (SDL_Init(Video) != 0)
         {
-            throw new NoWindowException($"There is no display to open a window on ({Error}).");
+            // SDL gives the same error without them.
+            var missing = Array.Find(["libX11.so.6", "libXext.so.6"], static library => !NativeLibrary.TryLoad(library, out _));
+            throw new NoWindowException($"There is no display to open a window on ({(missing is null ? Error : $"{missing} is missing")}).");
         }
         // Until a text field is focused.
         SDL_StopTextInput();
