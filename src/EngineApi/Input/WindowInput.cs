@@ -8,6 +8,7 @@ namespace EngineApi;
 internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input)
 {
     private const int SizeChanged = 6;
+    private const int FocusGained = 12;
     private const int FocusLost = 13;
 
     private static readonly (SdlEvent.Modifiers Flag, KeyCode Key)[] s_modifiers =
@@ -22,6 +23,13 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     private UI.InputField? _textField;
     private Rect _textArea;
 
+    /// <summary>The keys that the input method has kept, by the system's code, with the time of the last press.</summary>
+    private readonly Dictionary<int, (int Scancode, uint Time)> _keptKeys = [];
+    private X11InputMethod.KeyEvent _systemKey;
+
+    /// <summary>Whether the input method keeps the system's last key for now.</summary>
+    private bool _isKept;
+
     /// <summary>The last key that was pressed or released.</summary>
     private SdlEvent _lastKey;
 
@@ -32,14 +40,11 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
     public void Read()
     {
         FollowTextField();
-        do
+        while (SDL_PollEvent(out var next) != 0)
         {
-            while (SDL_PollEvent(out var next) != 0)
-            {
-                Pass(next);
-            }
+            Pass(next);
         }
-        while (window.inputMethod?.WaitForAnswer() == true);
+        ReadInputMethod();
         foreach (var key in _typedKeys)
         {
             input.Release(key);
@@ -60,7 +65,7 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
             if (field is not null)
             {
                 SDL_StartTextInput();
-                window.inputMethod?.Start();
+                StartInputMethod();
             }
         }
         if (field?.screenRect is { } area && area != _textArea)
@@ -70,28 +75,43 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         }
     }
 
+    private void StartInputMethod()
+    {
+        // In the background it would take the input method away from another program.
+        if (_textField is not null && window.isFocused)
+        {
+            window.inputMethod?.Start();
+        }
+    }
+
     private void Pass(in SdlEvent next)
     {
         switch (next.Type)
         {
             case SdlEvent.Kind.System:
-                ReadComposed(next);
-                break;
-            // Shift and the like do nothing by themselves, so they needn't wait.
-            case SdlEvent.Kind.KeyDown or SdlEvent.Kind.TextInput when !IsModifier(next) && window.inputMethod?.TryKeep(next) == true:
+                ReadInputMethod();
+                _systemKey = next.System->Event;
+                _isKept = window.inputMethod!.TryOffer(_systemKey);
                 break;
             case SdlEvent.Kind.Quit:
                 isClosed = true;
                 break;
             case SdlEvent.Kind.KeyDown:
-                Press(next);
+                if (_isKept && next.IsRepeated == 0)
+                {
+                    _keptKeys[_systemKey.Code] = (next.Scancode, _systemKey.Time);
+                }
+                if (!_isKept || !IsCommand(next))
+                {
+                    Press(next);
+                }
                 break;
             case SdlEvent.Kind.KeyUp:
                 // Text that comes now is from an input method, which players often turn on by Ctrl and Space.
                 _lastKey = next;
                 Release(WindowKeys.Translate(next.Scancode));
                 break;
-            case SdlEvent.Kind.TextInput:
+            case SdlEvent.Kind.TextInput when !_isKept:
                 fixed (byte* text = next.Text)
                 {
                     Type(Marshal.PtrToStringUTF8((nint)text)!);
@@ -115,7 +135,11 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
                 SDL_GetMouseState(out var x, out var y);
                 input.MoveMouse(window.GetPixel(x, y));
                 break;
+            case SdlEvent.Kind.Window when next.WindowChange == FocusGained:
+                StartInputMethod();
+                break;
             case SdlEvent.Kind.Window when next.WindowChange == FocusLost:
+                window.inputMethod?.Stop();
                 window.ReleaseMouse();
                 break;
             case SdlEvent.Kind.FingerDown or SdlEvent.Kind.FingerUp or SdlEvent.Kind.FingerMotion:
@@ -124,25 +148,29 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         }
     }
 
-    private static bool IsModifier(in SdlEvent next) =>
-        next.Type == SdlEvent.Kind.KeyDown && WindowKeys.Translate(next.Scancode) is >= KeyCode.RightShift and <= KeyCode.LeftCommand;
+    /// <summary>Other keys only type, or do nothing by themselves, like Shift.</summary>
+    private static bool IsCommand(in SdlEvent key) => WindowKeys.Translate(key.Scancode) is not (>= KeyCode.RightShift and <= KeyCode.LeftCommand) and var code
+        && ((key.HeldModifiers & SdlEvent.Modifiers.Control) != 0 || code is < KeyCode.Space or >= KeyCode.Delete);
 
     private static bool IsUp(KeyCode key) => SDL_GetKeyboardState(null)[WindowKeys.FindScancode(key)] == 0;
 
-    private void ReadComposed(in SdlEvent next)
+    private void ReadInputMethod()
     {
-        var (text, events) = window.inputMethod!.Read(next);
-        input.Type(text);
-        foreach (var returned in events)
+        while (window.inputMethod?.TryRead() is (var returned, var text))
         {
-            if (returned.Type == SdlEvent.Kind.KeyDown)
+            if (returned.Code == 0)
             {
-                PressLate(returned);
+                input.Type(text);
+                continue;
             }
-            else
+            var (scancode, time) = _keptKeys.GetValueOrDefault(returned.Code);
+            _lastKey = new() { Scancode = scancode, HeldModifiers = returned.HeldModifiers };
+            // Text fields repeat held keys themselves. Keys that the input method simulates have no time.
+            if (IsCommand(_lastKey) && (returned.Time == 0 || (int)(returned.Time - time) <= 0 || !IsUp(WindowKeys.Translate(scancode))))
             {
-                Pass(returned);
+                PressLate(_lastKey);
             }
+            Type(text);
         }
     }
 

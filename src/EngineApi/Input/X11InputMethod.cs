@@ -9,50 +9,36 @@ namespace EngineApi;
 /// Passes keys to the input method of an X11 desktop while the player types: it composes text from them, as for Chinese. SDL would do so, too, but then Korean
 /// players have neither Space nor Return, some input methods compose nothing, and others nothing more after they were restarted.
 /// </summary>
-internal sealed unsafe partial class X11InputMethod
+internal unsafe partial class X11InputMethod
 {
     private const string Library = "libX11.so.6";
-
-    /// <summary>The most that the system composes at once.</summary>
-    private const int MaxTextSize = 8192;
-
-    /// <summary>In milliseconds.</summary>
-    private const int MaxPatience = 12;
+    private const int Press = 2, Release = 3, MappingChange = 34;
 
     private static readonly string? s_setting = Environment.GetEnvironmentVariable("XMODIFIERS");
     private static X11InputMethod? s_instance;
 
+    /// <summary>A connection of its own, on which only the answers of the input method arrive. On SDL's, they would come late and in a wrong order.</summary>
     private readonly nint _display;
 
-    /// <summary>An invisible window in which the input method sees the keys. It sends those that it has no use for back there, which tells them from new ones.</summary>
-    private readonly nint _keyWindow;
-
-    private readonly byte[] _text = new byte[MaxTextSize];
-
-    /// <summary>The window's events of keys that the input method keeps, each with the system's event.</summary>
-    private readonly List<(KeyEvent Key, SdlEvent Event)> _keptEvents = [];
-
-    private KeyEvent _lastKey;
-
-    /// <summary>Whether the input method keeps the last key.</summary>
-    private bool _isKept;
-
-    /// <summary>For how many milliseconds this frame may still wait for answers.</summary>
-    private int _patience;
+    private readonly nint _window;
+    private readonly byte[] _text = new byte[8192];
 
     /// <summary>0 while the input method isn't running.</summary>
     private nint _method;
     private nint _context;
     private bool _isTyping;
 
-    private X11InputMethod(nint display, nint window)
+    protected X11InputMethod()
+    {
+    }
+
+    private X11InputMethod(nint window)
     {
         s_instance = this;
-        _display = display;
-        _keyWindow = XCreateSimpleWindow(display, window, 0, 0, 1, 1, 0, 0, 0);
+        (_display, _window) = (XOpenDisplay(0), window);
         SetLocale(0, "");
         XSetLocaleModifiers(s_setting!);
-        XRegisterIMInstantiateCallback(display, 0, 0, 0, &OnStarted, 0);
+        XRegisterIMInstantiateCallback(_display, 0, 0, 0, &OnStarted, 0);
         SDL_EventState(SdlEvent.Kind.System, 1);
     }
 
@@ -69,14 +55,14 @@ internal sealed unsafe partial class X11InputMethod
 
     /// <summary>Null if no input method is set up, or if this isn't X11.</summary>
     public static X11InputMethod? Connect(nint window) =>
-        !string.IsNullOrEmpty(s_setting) && X11.Find(window) is var (display, number) and not (0, 0) ? new(display, number) : null;
+        !string.IsNullOrEmpty(s_setting) && X11.Find(window).Window is not 0 and var number ? new(number) : null;
 
     public void Start()
     {
-        if (!_isTyping)
+        _isTyping = true;
+        if (_context != 0)
         {
-            _isTyping = true;
-            SetFocus(true);
+            XSetICFocus(_context);
         }
     }
 
@@ -107,56 +93,38 @@ internal sealed unsafe partial class X11InputMethod
         }
     }
 
-    /// <summary>True if the input method keeps this event of the window for now, which belongs to the last key.</summary>
-    public bool TryKeep(in SdlEvent next)
+    /// <summary>Offers a new key to the input method. True if it keeps the key for now. Read its answers to earlier keys first: Xlib would mix them up.</summary>
+    public virtual bool TryOffer(KeyEvent key)
     {
-        if (_isKept)
-        {
-            _keptEvents.Add((_lastKey, next));
-        }
-        return _isKept;
+        key.Display = _display;
+        // What SDL has composed, such as a letter with an accent, has no code.
+        return _isTyping && _context != 0 && key.Type is Press or Release && key.Code != 0 && XFilterEvent(&key, 0) != 0;
     }
 
-    /// <summary>Waits a moment for the input method, which answers only one key at a time. False if that isn't worth it.</summary>
-    public bool WaitForAnswer()
+    /// <summary>The next text that the input method has composed, for which the key has no code, or a key that it sends back. Null if there is none yet.</summary>
+    public virtual (KeyEvent Key, string Text)? TryRead()
     {
-        if (_patience == 0)
+        KeyEvent next;
+        while (XPending(_display) != 0)
         {
-            return false;
+            XNextEvent(_display, &next);
+            if (XFilterEvent(&next, 0) != 0)
+            {
+                continue;
+            }
+            if (next.Type == MappingChange)
+            {
+                XRefreshKeyboardMapping(&next);
+            }
+            else if (next.Type == Press && _context != 0)
+            {
+                int status;
+                var size = Xutf8LookupString(_context, &next, _text, _text.Length, 0, &status);
+                // Return, Ctrl+A and the like have control characters.
+                return (next, _isTyping && status is 2 or 4 && _text[0] is >= 0x20 and not 0x7F ? Encoding.UTF8.GetString(_text, 0, size) : "");
+            }
         }
-        _patience--;
-        Thread.Sleep(1);
-        return true;
-    }
-
-    /// <summary>Offers a new key to the input method. Returns what it has composed, or the events of a key that it sends back.</summary>
-    public (string Text, SdlEvent[] Events) Read(in SdlEvent next)
-    {
-        const int Press = 2, Release = 3, FocusIn = 9, FocusOut = 10;
-        var key = next.System->Event;
-        _isKept = false;
-        if (key.Type is FocusIn or FocusOut)
-        {
-            SetFocus(key.Type == FocusIn && _isTyping);
-        }
-        if (key.Type is not (Press or Release) || _context == 0)
-        {
-            return ("", []);
-        }
-        if (key.Window == _keyWindow)
-        {
-            return key.Type == Release ? ("", []) : key.Code == 0 ? (Compose(&key), []) : ("", TakeBack(key));
-        }
-        if (_isTyping && key.Code != 0)
-        {
-            _lastKey = key;
-            key.Window = _keyWindow;
-            _isKept = XFilterEvent(&key, 0) != 0 && _lastKey.Type == Press;
-            _patience = Math.Min(_patience + 3, MaxPatience);
-            // What is sent back must be read at once: otherwise the input method would let the next key through instead.
-            SDL_PumpEvents();
-        }
-        return ("", []);
+        return null;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -174,51 +142,18 @@ internal sealed unsafe partial class X11InputMethod
         }
         var onEnded = (Data: (nint)0, Callback: (nint)(delegate* unmanaged[Cdecl]<nint, nint, nint, void>)&OnEnded);
         XSetIMValues(_method, "destroyCallback", &onEnded, 0);
-        _context = XCreateIC(_method, "inputStyle", OwnWindow, "clientWindow", _keyWindow, "focusWindow", _keyWindow, 0);
-        SetFocus(_isTyping);
-    }
-
-    private void SetFocus(bool hasFocus)
-    {
-        if (_context != 0 && hasFocus)
+        _context = XCreateIC(_method, "inputStyle", OwnWindow, "clientWindow", _window, "focusWindow", _window, 0);
+        if (_isTyping)
         {
-            XSetICFocus(_context);
+            Start();
         }
-        else if (_context != 0)
-        {
-            XUnsetICFocus(_context);
-        }
-    }
-
-    private string Compose(KeyEvent* press)
-    {
-        int status;
-        var size = Xutf8LookupString(_context, press, _text, _text.Length, 0, &status);
-        return _isTyping && status is 2 or 4 ? Encoding.UTF8.GetString(_text, 0, size) : "";
-    }
-
-    private SdlEvent[] TakeBack(KeyEvent key)
-    {
-        // Keys that were simulated for it have no time.
-        bool IsSame((KeyEvent Key, SdlEvent Event) kept) => kept.Key.Code == key.Code && (key.Time == 0 || kept.Key.Time == key.Time);
-        var first = _keptEvents.FindIndex(IsSame);
-        if (first < 0)
-        {
-            return [];
-        }
-        var time = _keptEvents[first].Key.Time;
-        var end = first + _keptEvents.Skip(first).TakeWhile(kept => kept.Key.Time == time && kept.Key.Code == key.Code).Count();
-        SdlEvent[] events = [.. _keptEvents[first..end].Select(static kept => kept.Event)];
-        // Those before it have been used up.
-        _keptEvents.RemoveRange(0, end);
-        return events;
     }
 
     [LibraryImport("libc", EntryPoint = "setlocale", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint SetLocale(int category, string locale);
 
     [LibraryImport(Library)]
-    private static partial nint XCreateSimpleWindow(nint display, nint parent, int x, int y, uint width, uint height, uint borderWidth, nint border, nint background);
+    private static partial nint XOpenDisplay(nint name);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XSetLocaleModifiers(string modifiers);
@@ -240,9 +175,6 @@ internal sealed unsafe partial class X11InputMethod
     private static partial void XSetICFocus(nint context);
 
     [LibraryImport(Library)]
-    private static partial void XUnsetICFocus(nint context);
-
-    [LibraryImport(Library)]
     private static partial nint Xutf8ResetIC(nint context);
 
     [LibraryImport(Library)]
@@ -252,7 +184,16 @@ internal sealed unsafe partial class X11InputMethod
     private static partial nint XSetICValues(nint context, string name, nint value, nint end);
 
     [LibraryImport(Library)]
+    private static partial int XPending(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XNextEvent(nint display, KeyEvent* next);
+
+    [LibraryImport(Library)]
     private static partial int XFilterEvent(KeyEvent* next, nint window);
+
+    [LibraryImport(Library)]
+    private static partial int XRefreshKeyboardMapping(KeyEvent* change);
 
     [LibraryImport(Library)]
     private static partial int Xutf8LookupString(nint context, KeyEvent* press, byte[] text, int size, nint symbol, int* status);
@@ -265,9 +206,12 @@ internal sealed unsafe partial class X11InputMethod
     public struct KeyEvent
     {
         [FieldOffset(0)] public int Type;
-        [FieldOffset(32)] public nint Window;
+        [FieldOffset(24)] public nint Display;
         [FieldOffset(56)] public uint Time;
+        [FieldOffset(80)] public int Modifiers;
         [FieldOffset(84)] public int Code;
+
+        public readonly SdlEvent.Modifiers HeldModifiers => (SdlEvent.Modifiers)((Modifiers & 1) | (Modifiers & 4) << 4 | (Modifiers & 8) << 5 | (Modifiers & 64) << 4);
     }
 
     /// <summary>How SDL passes on an event of the system.</summary>

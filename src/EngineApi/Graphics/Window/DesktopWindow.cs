@@ -49,7 +49,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
     }
 
     /// <summary>Null if none is set up, or if SDL connects it.</summary>
-    public X11InputMethod? inputMethod { get; }
+    public X11InputMethod? inputMethod { get; init; }
 
     /// <summary>In pixels. On high-resolution screens, there may be several for each unit in which the system gives positions.</summary>
     public (int Width, int Height) size
