@@ -152,7 +152,7 @@ internal sealed class Painter : IDisposable
         {
             Clear(camera);
         }
-        // From far to near: each slice of the view has the whole depth buffer to itself.
+        // From far to near.
         for (var i = from.Slice; i < to.Slice || i == to.Slice && to.Run > 0; i++)
         {
             Draw(drawList, drawList.Slices[i], (i == from.Slice ? from.Run : 0)..(i == to.Slice ? to.Run : ^0));
@@ -183,7 +183,6 @@ internal sealed class Painter : IDisposable
     private void Clear(Camera camera)
     {
         var gl = Gl.api;
-        gl.DepthMask(true);
         switch (camera.clearFlags)
         {
             case CameraClearFlags.SolidColor:
@@ -202,10 +201,6 @@ internal sealed class Painter : IDisposable
                 gl.DrawArrays(GLEnum.Triangles, 0, 3);
                 break;
         }
-        if (camera.clearFlags != CameraClearFlags.Nothing)
-        {
-            gl.Clear(ClearBufferMask.DepthBufferBit);
-        }
     }
 
     private void Draw(CameraDrawList drawList, CameraDrawList.DepthSlice slice, Range runs)
@@ -222,6 +217,8 @@ internal sealed class Painter : IDisposable
                 toShadow = _meshPainter.DrawShadows(slice.Meshes, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }
+            // Each slice of the view has the whole depth buffer to itself. Only meshes write to it.
+            Gl.api.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
             _meshPainter.Draw(slice.Meshes, drawList.View, slice.ToClip, lighting, toShadow);
             if (ReferenceEquals(slice, _antialiasedSlice))
             {
@@ -230,12 +227,5 @@ internal sealed class Painter : IDisposable
             }
         }
         _drawListPainter.Draw(slice.Loose, slice.ToClip, camera.pixelRect, hasMeshes, runs);
-        Gl.api.Enable(EnableCap.ScissorTest);
-        Gl.api.DepthMask(true);
-        // Only meshes write to the depth buffer.
-        if (hasMeshes)
-        {
-            Gl.api.Clear(ClearBufferMask.DepthBufferBit);
-        }
     }
 }
