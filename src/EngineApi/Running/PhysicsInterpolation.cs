@@ -22,8 +22,13 @@ internal sealed class PhysicsInterpolation
         {
             var (position, rotation) = (target.localPosition, target.localRotation);
             // A jump over a large distance is a teleport, not a movement.
-            return (position - lastPosition).sqrMagnitude >= 9 ? (position, rotation)
-                : (Vector3.LerpUnclamped(lastPosition, position, amount), Quaternion.SlerpUnclamped(lastRotation, rotation, amount));
+            if ((position - lastPosition).sqrMagnitude >= 9)
+            {
+                return (position, rotation);
+            }
+            // Between equal rotations, rounding would turn a resting camera a little, and all that it shows would be drawn again.
+            return (Vector3.LerpUnclamped(lastPosition, position, amount),
+                rotation.Equals(lastRotation) ? rotation : Quaternion.SlerpUnclamped(lastRotation, rotation, amount));
         }
     }
 

@@ -71,6 +71,22 @@ public sealed class FrameCacheTests : IDisposable
         Assert.Equal((2, 0), CountCachedCameras(() => _host.RunFrames()));
     }
 
+    /// <summary>Cameras move in physics steps, and are drawn between their last two poses.</summary>
+    [Fact]
+    public void CameraAtRestStaysCachedBetweenPhysicsSteps()
+    {
+        _panel.color = Color.clear;
+        _cameras[0].transform.SetPositionAndRotation(new Vector3(-10000, 0, 0), Quaternion.LookRotation(Vector3.right, Vector3.up));
+        (_cameras[0].farClipPlane, _cameras[0].transform.isSmoothed) = (20000, true);
+        _ = (CompareNextFrame(), CompareNextFrame());
+        for (var i = 0; i < 10; i++)
+        {
+            _host.engine.interpolation.Blend(i / 10f);
+            Assert.Equal(2, CompareNextFrame());
+            _host.engine.interpolation.Restore();
+        }
+    }
+
     [Fact]
     public void ComparingFramesAllocatesNothing()
     {
