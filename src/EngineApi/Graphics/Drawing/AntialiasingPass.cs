@@ -10,7 +10,9 @@ internal sealed class AntialiasingPass : IDisposable
 {
     /// <summary>Its vertex shader, shared with the sky, draws one triangle that covers the frame.</summary>
     private readonly ShaderProgram _program =
-        ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read(Gl.isSoftware ? "smooth.frag" : "smooth-fine.frag"))!;
+        ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), Gl.isSoftware
+            ? ShaderProgram.Read("smooth.frag", Gl.canFlipRows ? "TOP_ROW_FIRST" : "")
+            : ShaderProgram.Read("smooth-fine.frag"))!;
 
     private readonly FrameComparer _comparer = new();
     private readonly MarkedTiles _changedTiles = new();
@@ -31,44 +33,52 @@ internal sealed class AntialiasingPass : IDisposable
     /// <summary>How much of the last half second was slow while most tiles changed. A single long frame must not make all edges flicker.</summary>
     private float _overload;
 
-    private RenderTarget _source;
+    /// <summary>A copy of the window, which can't be read while it is drawn into.</summary>
+    private RenderTarget _windowCopy;
+
+    /// <summary>With software rendering: the last smoothed frame.</summary>
     private RenderTarget _result;
 
-    /// <param name="window">The framebuffer to smooth.</param>
-    public void Smooth(uint window, List<RenderItem> meshes, in CameraView view, uint emptyVertexArray)
+    /// <param name="frame">The frame to smooth, which is only a texture of its own with software rendering; the default for the window.</param>
+    public void Smooth(in RenderTarget frame, List<RenderItem> meshes, in CameraView view, uint emptyVertexArray)
     {
-        _source.Create(Screen.width, Screen.height, 1);
-        _source.CopyFrom(window);
         if (!Gl.isSoftware)
         {
+            _windowCopy.CreateForWindow();
+            _windowCopy.CopyFrom(frame.Framebuffer);
             MarkMeshTiles(meshes, view);
-            Smooth(window, _meshTiles, emptyVertexArray);
+            Smooth(_windowCopy, frame, _meshTiles, emptyVertexArray);
             return;
         }
-        MarkChangedTiles();
+        MarkChangedTiles(frame);
         if (!_isSkipped)
         {
             (_meshTiles, _lastMeshTiles) = (_lastMeshTiles, _meshTiles);
             MarkMeshTiles(meshes, view);
-            RestoreUnchangedTiles(window);
-            Smooth(window, _smoothedTiles, emptyVertexArray);
-            _result.CopyFrom(window);
+            SortChangedTiles();
+            _result.CreateForWindow();
+            for (var next = 0; _copiedTiles.TryFindStrip(ref next, out var strip);)
+            {
+                frame.CopyTo(_result.Framebuffer, strip.X, strip.Y, strip.Width, MarkedTiles.TileSize);
+            }
+            Smooth(frame, _result, _smoothedTiles, emptyVertexArray);
+            _result.CopyTo(frame.Framebuffer);
         }
     }
 
     public void Dispose()
     {
         _program.Dispose();
-        _source.Delete();
+        _windowCopy.Delete();
         _result.Delete();
     }
 
-    private void Smooth(uint window, MarkedTiles tiles, uint emptyVertexArray)
+    private void Smooth(in RenderTarget source, in RenderTarget destination, MarkedTiles tiles, uint emptyVertexArray)
     {
         var gl = Gl.api;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, destination.Framebuffer);
         gl.ActiveTexture(TextureUnit.Texture0);
-        gl.BindTexture(TextureTarget.Texture2D, _source.Texture);
+        gl.BindTexture(TextureTarget.Texture2D, source.Texture);
         gl.Viewport(0, 0, (uint)Screen.width, (uint)Screen.height);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
@@ -98,12 +108,12 @@ internal sealed class AntialiasingPass : IDisposable
     }
 
     /// <summary>Finds the changed tiles. Smoothing is skipped while most tiles change and frames take too long.</summary>
-    private void MarkChangedTiles()
+    private void MarkChangedTiles(in RenderTarget frame)
     {
         // Smoothing takes up to a fifth of the time: what skipping it saves must not switch it on again at once.
         var slowFrameTime = _isSkipped ? 1 / 32f : 1 / 25f;
         _changedTiles.Clear(Screen.width, Screen.height);
-        _comparer.MarkChangedTiles(_source.Framebuffer, Screen.width, Screen.height, _changedTiles);
+        _comparer.MarkChangedTiles(frame.Framebuffer, Screen.width, Screen.height, _changedTiles);
         var wasSkipped = _isSkipped;
         var isOverloaded = Time.unscaledDeltaTime > slowFrameTime && _changedTiles.CountMarked() > _changedTiles.TileCount / 2;
         _overload += ((isOverloaded ? 1 : 0) - _overload) * Math.Min(Time.unscaledDeltaTime / 0.4f, 0.3f);
@@ -114,8 +124,8 @@ internal sealed class AntialiasingPass : IDisposable
         }
     }
 
-    /// <summary>Copies the last result to the window, except for changed tiles, and finds the tiles to smooth again.</summary>
-    private void RestoreUnchangedTiles(uint window)
+    /// <summary>Finds the tiles to smooth again, and those to copy.</summary>
+    private void SortChangedTiles()
     {
         _smoothedTiles.Clear(Screen.width, Screen.height);
         _copiedTiles.Clear(Screen.width, Screen.height);
@@ -123,12 +133,6 @@ internal sealed class AntialiasingPass : IDisposable
         {
             var hasChanged = _meshTiles[i] != _lastMeshTiles[i] || _changedTiles.IsMarkedNearby(i);
             (_smoothedTiles[i], _copiedTiles[i]) = (hasChanged && _meshTiles[i], hasChanged && !_meshTiles[i]);
-        }
-        _result.Create(Screen.width, Screen.height, 1);
-        _result.CopyTo(window);
-        for (var next = 0; _copiedTiles.TryFindStrip(ref next, out var strip);)
-        {
-            _source.CopyTo(window, strip.X, strip.Y, strip.Width, MarkedTiles.TileSize);
         }
     }
 }

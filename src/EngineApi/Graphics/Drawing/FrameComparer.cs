@@ -18,7 +18,7 @@ internal sealed class FrameComparer
         (_current, _previous) = (_previous.Length == size ? _previous : new byte[size], _width == width ? _current : []);
         _width = width;
         Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
-        Gl.api.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, _current.AsSpan());
+        Gl.api.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Bgra, PixelType.UnsignedByte, _current.AsSpan());
         Compare(_current, _previous, width, changed);
     }
 

@@ -23,6 +23,9 @@ internal static class Gl
     /// <summary>Whether the CPU renders, for lack of a graphics card.</summary>
     public static bool isSoftware { get; private set; }
 
+    /// <summary>Whether the CPU renders, and can draw into textures whose top row comes first, as in the window.</summary>
+    public static bool canFlipRows { get; private set; }
+
     /// <summary>The graphics card and its driver, as they call themselves.</summary>
     public static string device => $"{api.GetStringS(StringName.Renderer)}, {api.GetStringS(StringName.Version)}";
 
@@ -32,6 +35,7 @@ internal static class Gl
         s_api = GL.GetApi(Sdl.SDL_GL_GetProcAddress);
         var card = s_api.GetStringS(StringName.Renderer) ?? "";
         isSoftware = card.Contains("llvmpipe") || card.Contains("softpipe") || card.Contains("SwiftShader");
+        canFlipRows = isSoftware && s_api.IsExtensionPresent("GL_MESA_framebuffer_flip_y");
     }
 
     public static void Unload() => s_api = null;

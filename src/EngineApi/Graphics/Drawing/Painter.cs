@@ -47,15 +47,11 @@ internal sealed class Painter : IDisposable
         BeginWindow();
         _antialiasedSlice = QualitySettings.windowSamples > 1 ? null : FindAntialiasedSlice(drawLists);
         var resumePoint = _frameCache.ReuseEnd;
-        if (resumePoint != default)
-        {
-            _cachedFrame.CopyTo(CameraFramebuffer);
-        }
         if (_frameCache.CacheEnd != default)
         {
             Draw(drawLists, resumePoint, _frameCache.CacheEnd);
             resumePoint = _frameCache.CacheEnd;
-            _cachedFrame.Create(Screen.width, Screen.height, 1);
+            _cachedFrame.CreateForWindow();
             _cachedFrame.CopyFrom(CameraFramebuffer);
         }
         Draw(drawLists, resumePoint, new ResumePoint(count, 0, 0, 0));
@@ -105,11 +101,16 @@ internal sealed class Painter : IDisposable
 
     private void BeginWindow()
     {
-        // Software rendering copies quickly between textures, but pixel by pixel to and from the window, which is upside down.
+        // With software rendering, antialiasing reads the frame itself, not a copy. It can't read the window.
         _isOffscreen = QualitySettings.windowSamples > 1 || Gl.isSoftware;
         if (_isOffscreen)
         {
-            _offscreenFrame.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
+            _offscreenFrame.CreateForWindow(QualitySettings.windowSamples);
+        }
+        if (_frameCache.ReuseEnd != default)
+        {
+            _cachedFrame.CopyTo(CameraFramebuffer);
+            return;
         }
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, CameraFramebuffer);
         // Areas without a camera must not show the last frame.
@@ -222,7 +223,7 @@ internal sealed class Painter : IDisposable
             _meshPainter.Draw(slice.Meshes, drawList.View, slice.ToClip, lighting, toShadow);
             if (ReferenceEquals(slice, _antialiasedSlice))
             {
-                _antialiasing.Smooth(CameraFramebuffer, drawList.Meshes, drawList.View, _emptyVertexArray);
+                _antialiasing.Smooth(_isOffscreen ? _offscreenFrame : default, drawList.Meshes, drawList.View, _emptyVertexArray);
                 BeginTarget(camera);
             }
         }

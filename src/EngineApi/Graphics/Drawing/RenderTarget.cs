@@ -14,7 +14,13 @@ internal struct RenderTarget
 
     public uint Framebuffer { get; private set; }
 
-    public void Create(int width, int height, int samples)
+    /// <summary>
+    /// Creates it for the whole window. With software rendering it gets the same layout, with the top row and blue first: copies between different layouts
+    /// take ten times as long.
+    /// </summary>
+    public void CreateForWindow(int samples = 1) => Create(Screen.width, Screen.height, samples, Gl.canFlipRows);
+
+    public void Create(int width, int height, int samples, bool hasWindowLayout = false)
     {
         if (Texture != 0)
         {
@@ -30,12 +36,19 @@ internal struct RenderTarget
         var (columns, rows) = ((uint)width, (uint)height);
         Texture = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, Texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, columns, rows, 0, PixelFormat.Rgba, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
+        // Only without a size in its name does the internal format follow the other one.
+        var (storedFormat, format) = hasWindowLayout ? (InternalFormat.Rgba, PixelFormat.Bgra) : (InternalFormat.Rgba8, PixelFormat.Rgba);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, storedFormat, columns, rows, 0, format, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
         Gl.SetSampling(Texture, FilterMode.Bilinear, TextureWrapMode.Clamp);
 
         Framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Texture, 0);
+        if (hasWindowLayout)
+        {
+            const FramebufferParameterName FlipY = (FramebufferParameterName)0x8BBB;
+            gl.FramebufferParameter(FramebufferTarget.Framebuffer, FlipY, 1);
+        }
         if (samples > 1)
         {
             _multisampleFramebuffer = gl.GenFramebuffer();

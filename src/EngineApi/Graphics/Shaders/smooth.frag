@@ -3,6 +3,9 @@
 uniform sampler2D frame;
 uniform vec4 pixel;     // the size of a pixel, as a fraction of the frame
 out vec4 result;
+#ifdef TOP_ROW_FIRST
+layout(origin_upper_left) in vec4 gl_FragCoord;
+#endif
 
 const float MIN_CONTRAST = 0.06;    // contrast below which there is no edge
 const float MAX_DISTANCE = 1.25;    // pixels along the edge; any farther, eyes and outlines would smear
