@@ -109,7 +109,13 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
             case SdlEvent.Kind.KeyUp:
                 // Text that comes now is from an input method, which players often turn on by Ctrl and Space.
                 _lastKey = next;
-                Release(WindowKeys.Translate(next.Scancode));
+                var released = WindowKeys.Translate(next.Scancode);
+                Release(released);
+                if (released is >= KeyCode.Numlock and <= KeyCode.LeftCommand)
+                {
+                    // Players switch the layout by keys like these.
+                    window.FollowKeyboardLayout();
+                }
                 break;
             case SdlEvent.Kind.TextInput when !_isKept:
                 fixed (byte* text = next.Text)
@@ -137,6 +143,7 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
                 break;
             case SdlEvent.Kind.Window when next.WindowChange == FocusGained:
                 StartInputMethod();
+                window.FollowKeyboardLayout();
                 break;
             case SdlEvent.Kind.Window when next.WindowChange == FocusLost:
                 window.inputMethod?.Stop();

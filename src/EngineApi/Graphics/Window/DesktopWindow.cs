@@ -118,6 +118,8 @@ internal sealed unsafe class DesktopWindow : IDisposable
 
     public void ReleaseMouse() => X11.ReleaseMouse(_window);
 
+    public void FollowKeyboardLayout() => X11.FollowKeyboardLayout(_window);
+
     public void SetFullScreen(bool full)
     {
         if (full == isFullScreen)

@@ -8,6 +8,9 @@ internal static unsafe partial class X11
 {
     private const string Library = "libX11.so.6";
     private const int ButtonRelease = 5;
+    private const int MappingChange = 34;
+
+    private static byte s_layout;
 
     public static bool isUsed => Marshal.PtrToStringUTF8((nint)Sdl.SDL_GetCurrentVideoDriver()) == "x11";
 
@@ -50,6 +53,18 @@ internal static unsafe partial class X11
         }
     }
 
+    /// <summary>Lets SDL notice when the player switches between keyboard layouts. By itself, it only notices new ones.</summary>
+    public static void FollowKeyboardLayout(nint window)
+    {
+        const int CoreKeyboard = 0x100, KeysChanged = 1;
+        var (display, number) = Find(window);
+        if (display != 0 && XkbGetState(display, CoreKeyboard, out var state) == 0 && state.Layout != s_layout)
+        {
+            s_layout = state.Layout;
+            XSendEvent(display, number, 0, 0, new() { Type = MappingChange, Change = KeysChanged });
+        }
+    }
+
     /// <summary>Calls the handler when the connection to the display is lost. The process ends as soon as it returns.</summary>
     public static void SetLossHandler(delegate* unmanaged<nint, int> handler)
     {
@@ -66,7 +81,10 @@ internal static unsafe partial class X11
     private static partial nint XGetDefault(nint display, string program, string option);
 
     [LibraryImport(Library)]
-    private static partial int XSendEvent(nint display, nint window, int propagates, nint mask, in ButtonEvent next);
+    private static partial int XSendEvent(nint display, nint window, int propagates, nint mask, in SystemEvent next);
+
+    [LibraryImport(Library)]
+    private static partial int XkbGetState(nint display, uint device, out KeyboardState state);
 
     [LibraryImport(Library)]
     private static partial nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
@@ -75,10 +93,17 @@ internal static unsafe partial class X11
     private static partial nint XSetIOErrorHandler(delegate* unmanaged<nint, int> handler);
 
     [StructLayout(LayoutKind.Explicit, Size = 192)]
-    private struct ButtonEvent
+    private struct SystemEvent
     {
         [FieldOffset(0)] public int Type;
         [FieldOffset(32)] public nint Window;
+        [FieldOffset(40)] public int Change;
         [FieldOffset(84)] public int Button;
+    }
+
+    [StructLayout(LayoutKind.Explicit, Size = 18)]
+    private struct KeyboardState
+    {
+        [FieldOffset(0)] public byte Layout;
     }
 }
