@@ -214,7 +214,13 @@ internal sealed unsafe class DesktopWindow : IDisposable
     /// </summary>
     private void FitDesktop(Vector2 size)
     {
-        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), out var screen);
+        var display = SDL_GetWindowDisplayIndex(_window);
+        SDL_GetDisplayBounds(display, out var screen);
+        // If a low monitor has a panel, the system says that higher ones beside it are just as low.
+        if (SDL_GetDisplayUsableBounds(display, out var usable) == 0 && usable.Height > 0.85f * screen.Height)
+        {
+            screen = usable;
+        }
         if (X11.GetDesktopScale(_window) is > 1 and var scale)
         {
             Center(size * scale, new(screen.X, screen.Y, screen.Width, screen.Height));
@@ -224,7 +230,7 @@ internal sealed unsafe class DesktopWindow : IDisposable
         var free = Rect.MinMaxRect(screen.X + left, screen.Y + top, screen.X + screen.Width - right, screen.Y + screen.Height - bottom);
         size = Vector2.Min(area.size, free.size);
         var place = Vector2.Max(free.min, Vector2.Min(area.min, free.max - size));
-        if (free.Contains(area.center) && (place != area.min || size != area.size))
+        if (place != area.min || size != area.size)
         {
             Place(new(place, size));
         }
