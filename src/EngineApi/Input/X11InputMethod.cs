@@ -36,6 +36,8 @@ internal unsafe partial class X11InputMethod
     {
         s_instance = this;
         (_display, _window) = (XOpenDisplay(0), window);
+        // The first one stays if the player's own isn't installed: without any, only English letters would arrive.
+        SetLocale(0, "C.UTF-8");
         SetLocale(0, "");
         XSetLocaleModifiers(s_setting!);
         XRegisterIMInstantiateCallback(_display, 0, 0, 0, &OnStarted, 0);
