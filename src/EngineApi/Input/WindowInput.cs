@@ -181,14 +181,12 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         }
     }
 
-    /// <summary>Presses a key with its modifiers: Ctrl+A stays Ctrl+A, even if both are released by now.</summary>
+    /// <summary>Presses a key with just its own modifiers: Ctrl+A stays Ctrl+A if both are released by now, and Home isn't Shift+Home if Shift came later.</summary>
     private void PressLate(in SdlEvent key)
     {
-        var held = key.HeldModifiers;
-        KeyCode[] modifiers = [.. s_modifiers.Where(modifier => (held & modifier.Flag) != 0 && IsUp(modifier.Key)).Select(static modifier => modifier.Key)];
-        foreach (var modifier in modifiers)
+        foreach (var (flag, modifier) in s_modifiers)
         {
-            SetKey(modifier, true);
+            SetKey(modifier, (key.HeldModifiers & flag) != 0);
         }
         var code = WindowKeys.Translate(key.Scancode);
         _typedKeys.Remove(code);
@@ -197,9 +195,9 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         {
             Release(code);
         }
-        foreach (var modifier in modifiers)
+        foreach (var (_, modifier) in s_modifiers)
         {
-            Release(modifier);
+            SetKey(modifier, !IsUp(modifier));
         }
     }
 

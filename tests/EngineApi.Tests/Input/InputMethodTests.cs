@@ -66,6 +66,20 @@ public sealed unsafe class InputMethodTests : IDisposable
         Assert.Equal("ab", _field.text);
     }
 
+    [Fact]
+    public void ShiftThatIsPressedLaterDoesNotExtendSelection()
+    {
+        _field.text = "abc";
+        _field.MoveTextEnd(false);
+        _inputMethod.isBusy = true;
+        Press(KeyCode.Home);
+        Press(KeyCode.LeftShift);
+        RunFrames();
+        _inputMethod.isBusy = false;
+        RunFrames();
+        Assert.Equal((0, 0), (_field.caretPosition, _field.selectionAnchorPosition));
+    }
+
     private void Press(KeyCode key, bool isRepeated = false)
     {
         var press = new X11InputMethod.Message { Event = new() { Type = 2, Code = (int)key, Time = ++_time } };
@@ -82,7 +96,7 @@ public sealed unsafe class InputMethodTests : IDisposable
         }
     }
 
-    /// <summary>Completes a word when Return is pressed, and sends back that key and Backspace.</summary>
+    /// <summary>Completes a word when Return is pressed, and sends back that key and others that don't type.</summary>
     private sealed class FakeInputMethod : X11InputMethod
     {
         private readonly Queue<(KeyEvent Key, string Text)> _answers = [];
@@ -95,7 +109,7 @@ public sealed unsafe class InputMethodTests : IDisposable
             {
                 _answers.Enqueue((default, "é"));
             }
-            if (key.Code is (int)KeyCode.Return or (int)KeyCode.Backspace)
+            if ((KeyCode)key.Code is < KeyCode.Space or > KeyCode.Delete)
             {
                 _answers.Enqueue((key, ""));
             }
