@@ -16,7 +16,7 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
 
     private readonly WindowTouches _touches = new(window, input);
 
-    /// <summary>Keys that were released while the player types. They are released at the end of the frame, so that they don't delay the rest of the input.</summary>
+    /// <summary>Keys that were released while the player types. They count until the end of the frame, so they don't delay the rest of the input.</summary>
     private readonly HashSet<KeyCode> _typedKeys = [];
 
     /// <summary>The field that is being typed into.</summary>
@@ -181,7 +181,7 @@ internal sealed unsafe class WindowInput(DesktopWindow window, InputModule input
         }
     }
 
-    /// <summary>Presses a key with just its own modifiers: Ctrl+A stays Ctrl+A if both are released by now, and Home isn't Shift+Home if Shift came later.</summary>
+    /// <summary>Presses a key with its own modifiers: Ctrl+A stays Ctrl+A if both are released by now, and Home isn't Shift+Home if Shift came later.</summary>
     private void PressLate(in SdlEvent key)
     {
         foreach (var (flag, modifier) in s_modifiers)

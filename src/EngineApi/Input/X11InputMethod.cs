@@ -95,7 +95,7 @@ internal unsafe partial class X11InputMethod
         }
     }
 
-    /// <summary>Offers a new key to the input method. True if it keeps the key for now. Read its answers to earlier keys first: Xlib would mix them up.</summary>
+    /// <summary>Offers a new key to the input method. True if it keeps the key for now. Read its earlier answers first: Xlib would mix them up.</summary>
     public virtual bool TryOffer(KeyEvent key)
     {
         key.Display = _display;
@@ -103,7 +103,7 @@ internal unsafe partial class X11InputMethod
         return _isTyping && _context != 0 && key.Type is Press or Release && key.Code != 0 && XFilterEvent(&key, 0) != 0;
     }
 
-    /// <summary>The next text that the input method has composed, for which the key has no code, or a key that it sends back. Null if there is none yet.</summary>
+    /// <summary>The next text that the input method has composed, with a key that has no code, or a key that it sends back. Null if there is none.</summary>
     public virtual (KeyEvent Key, string Text)? TryRead()
     {
         KeyEvent next;
@@ -213,7 +213,8 @@ internal unsafe partial class X11InputMethod
         [FieldOffset(80)] public int Modifiers;
         [FieldOffset(84)] public int Code;
 
-        public readonly SdlEvent.Modifiers HeldModifiers => (SdlEvent.Modifiers)((Modifiers & 1) | (Modifiers & 4) << 4 | (Modifiers & 8) << 5 | (Modifiers & 64) << 4);
+        public readonly SdlEvent.Modifiers HeldModifiers =>
+            (SdlEvent.Modifiers)((Modifiers & 1) | (Modifiers & 4) << 4 | (Modifiers & 8) << 5 | (Modifiers & 64) << 4);
     }
 
     /// <summary>How SDL passes on an event of the system.</summary>
