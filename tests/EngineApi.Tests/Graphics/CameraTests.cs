@@ -75,7 +75,7 @@ public sealed class CameraTests : IDisposable
         var camera = AddMainCamera(orthographic);
         var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
         var view = new CameraView(camera);
-        Assert.True(view.IsVisible(0, box, out var depth));
+        Assert.True(view.IsVisible(box, out var depth));
         var tiles = new MarkedTiles();
         tiles.Clear(Screen.width, Screen.height);
         tiles.Mark(view.GetScreenRect(box, depth));

@@ -42,14 +42,22 @@ internal readonly struct CameraView
 
     public float GetPixelsPerUnit(float depth) => PixelHeight / (2 * MathF.Max(GetHalfSize(depth).y, 1e-4f));
 
-    /// <summary>Whether a box on that layer may be visible, and its nearest and farthest distance along the view.</summary>
-    public bool IsVisible(int layer, in Bounds bounds, out (float Near, float Far) depth)
+    /// <summary>Whether an object may be visible, and its nearest and farthest distance along the view.</summary>
+    public bool IsVisible(Renderer renderer, out (float Near, float Far) depth)
+    {
+        depth = default;
+        // Cameras of the user interface show no layer of the map, so they needn't find out where its thousands of pieces are.
+        return (Camera.cullingMask >> renderer.gameObject.layer & 1) != 0 && IsVisible(renderer.bounds, out depth);
+    }
+
+    /// <summary>Whether a box may be visible, and its nearest and farthest distance along the view.</summary>
+    public bool IsVisible(in Bounds bounds, out (float Near, float Far) depth)
     {
         var center = bounds.center - Position;
         var middle = Vector3.Dot(center, Forward);
         var depthExtent = GetExtentAlong(bounds.extents, Forward);
         depth = (middle - depthExtent, middle + depthExtent);
-        if ((Camera.cullingMask >> layer & 1) == 0 || depth.Far < Camera.nearClipPlane || depth.Near > Camera.farClipPlane)
+        if (depth.Far < Camera.nearClipPlane || depth.Near > Camera.farClipPlane)
         {
             return false;
         }

@@ -26,7 +26,7 @@ internal sealed class VisibleObjects
         loose.Clear();
         foreach (var renderer in renderModule.renderers)
         {
-            if (view.IsVisible(renderer.gameObject.layer, renderer.bounds, out var depth))
+            if (view.IsVisible(renderer, out var depth))
             {
                 var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.DefaultQueue;
                 (renderer.usesDrawList ? loose : meshes).Add(new RenderItem(renderer, null, depth.Near, depth.Far,

@@ -60,7 +60,7 @@ public abstract class Renderer : Behaviour
             {
                 foreach (var camera in RenderModule.current.cameras)
                 {
-                    if (new CameraView(camera).IsVisible(gameObject.layer, bounds, out _))
+                    if (new CameraView(camera).IsVisible(this, out _))
                     {
                         return true;
                     }
