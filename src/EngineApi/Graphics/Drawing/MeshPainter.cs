@@ -7,6 +7,11 @@ internal sealed class MeshPainter : IDisposable
 {
     private const int ShadowSlot = 7;
 
+    /// <summary>
+    /// The number of objects after which software rendering is told to begin. Otherwise it would wait for the last of thousands, with a processor core idle.
+    /// </summary>
+    private const int MaxUndrawnCount = 512;
+
     private readonly uint _instanceBuffer = Gl.api.GenBuffer();
     private readonly ShaderProgram _outline = Compile("outline", "OUTLINE");
     private readonly ShaderProgram _shadow = Compile("shadow");
@@ -165,7 +170,7 @@ internal sealed class MeshPainter : IDisposable
     private unsafe void DrawBatches(MeshBatches meshes, Pass pass, ShaderProgram? program = null)
     {
         var gl = Gl.api;
-        var next = 0;
+        var (next, undrawnCount) = (0, 0);
         foreach (var batch in meshes.batches)
         {
             var first = next;
@@ -189,6 +194,12 @@ internal sealed class MeshPainter : IDisposable
                 {
                     shader.Set("firstInstance", i);
                     gl.DrawElements(GLEnum.Triangles, (uint)(buffer.IndexCount * Math.Min(buffer.MeshCopies, count - i)), GLEnum.UnsignedInt, null);
+                }
+                undrawnCount += count;
+                if (Gl.isSoftware && undrawnCount >= MaxUndrawnCount)
+                {
+                    gl.Flush();
+                    undrawnCount = 0;
                 }
             }
         }
