@@ -10,8 +10,8 @@ internal static class ShapeMeshes
 
     /// <summary>The mesh for a shape of any size; small ones on the screen have fewer triangles.</summary>
     public static Mesh GetMesh(ShapeKind kind, float radiusInPixels) =>
-        // Balls and capsules are rounded boxes whose core is a point or a line.
-        GetMesh(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, GetSteps(radiusInPixels));
+        // Capsules are rounded boxes whose core is a line.
+        GetMesh(kind == ShapeKind.Capsule ? ShapeKind.Box : kind, GetSteps(radiusInPixels));
 
     /// <summary>
     /// A circle gets 8 edges for each step, and so is inexact by less than half a pixel, up to a radius of 400 pixels. At the quality level "Fast", callers
@@ -27,7 +27,7 @@ internal static class ShapeMeshes
             {
                 ShapeKind.Cylinder => CreateRound(steps, 1),
                 ShapeKind.Cone => CreateRound(steps, 0),
-                _ => CreateBox(steps),
+                _ => CreateBox(steps, hasCore: kind == ShapeKind.Box),
             };
             mesh.name = $"{kind} {steps}";
             mesh.shadowMesh = steps > 1 ? GetMesh(kind, (steps + 1) / 2) : null;
@@ -37,15 +37,16 @@ internal static class ShapeMeshes
     }
 
     /// <summary>
-    /// Six faces, each a grid of four parts that belong to the corners of the core; the strips between them stretch with the size.
+    /// Six faces, each a grid of four parts that belong to the corners of the core; the strips between them stretch with the size. Balls have neither core
+    /// nor strips.
     /// </summary>
-    private static Mesh CreateBox(int steps)
+    private static Mesh CreateBox(int steps, bool hasCore)
     {
         var core = new List<Vector3>();
         var normals = new List<Vector3>();
         var uv = new List<Vector2>();
         var triangles = new List<int>();
-        var columns = 2 * steps + 2;
+        var columns = 2 * steps + (hasCore ? 2 : 1);
         for (var face = 0; face < 6; face++)
         {
             var axis = face % 3;
@@ -53,8 +54,8 @@ internal static class ShapeMeshes
             var first = core.Count;
             for (var i = 0; i < columns * columns; i++)
             {
-                var (u, signU) = GetGridPoint(i % columns, steps);
-                var (v, signV) = GetGridPoint(i / columns, steps);
+                var (u, signU) = GetGridPoint(i % columns, steps, hasCore);
+                var (v, signV) = GetGridPoint(i / columns, steps, hasCore);
                 core.Add(GetVector(axis, side, signU, signV));
                 normals.Add(GetVector(axis, side, u, v).normalized);
                 uv.Add(new Vector2((u + signU + 2) / 4, (v + signV + 2) / 4));
@@ -98,8 +99,8 @@ internal static class ShapeMeshes
         return new Mesh { vertices = [.. core], normals = [.. normals], uv = [.. uv], triangles = [.. triangles] };
     }
 
-    private static (float Position, int Side) GetGridPoint(int index, int steps) => index <= steps
-        ? (MathF.Tan((index - steps) * MathF.PI / 4 / steps), -1)
+    private static (float Position, int Side) GetGridPoint(int index, int steps, bool hasCore) => index <= steps || !hasCore
+        ? (MathF.Tan((index - steps) * MathF.PI / 4 / steps), hasCore ? -1 : 0)
         : (MathF.Tan((index - steps - 1) * MathF.PI / 4 / steps), 1);
 
     private static Vector3 GetVector(int axis, float side, float u, float v)
