@@ -9,6 +9,7 @@ public sealed class Mesh : Object
     private Color32[] _colors = [];
     private int[] _triangles = [];
     private Bounds? _bounds;
+    private Mesh? _frontHalf;
 
     ~Mesh()
     {
@@ -62,6 +63,9 @@ public sealed class Mesh : Object
     /// <summary>A mesh with fewer triangles that casts the same shadow, if there is one.</summary>
     internal Mesh? shadowMesh { get; set; }
 
+    /// <summary>Of a closed shape, the part that can be seen from the side of -x. Its arrays must not change afterwards.</summary>
+    internal Mesh frontHalf => _frontHalf ??= CreateFrontHalf();
+
     /// <summary>Increases when the arrays change, so that the graphics card gets them again.</summary>
     internal int version { get; private set; }
 
@@ -110,6 +114,21 @@ public sealed class Mesh : Object
     {
         field = value ?? [];
         RecalculateBounds();
+    }
+
+    private Mesh CreateFrontHalf()
+    {
+        int[] corners = [.. _triangles.Chunk(3).Where(triangle => triangle.Any(corner => _normals[corner].x < -0.001f)).SelectMany(triangle => triangle)];
+        int[] used = [.. corners.Distinct()];
+        return new Mesh
+        {
+            name = name + " front",
+            vertices = [.. used.Select(vertex => _vertices[vertex])],
+            normals = [.. used.Select(vertex => _normals[vertex])],
+            uv = [.. used.Select(vertex => _uv[vertex])],
+            triangles = Array.ConvertAll(corners, corner => Array.IndexOf(used, corner)),
+            shadowMesh = shadowMesh ?? this,
+        };
     }
 
     private Bounds CalculateBounds()

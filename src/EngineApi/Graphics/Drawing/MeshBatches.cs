@@ -35,6 +35,9 @@ internal sealed class MeshBatches
     /// <summary>The scale on the screen of the object that is being added. It is reduced at the quality level "Fast", which saves triangles.</summary>
     public float pixelsPerUnit { get; set; }
 
+    /// <summary>The direction in which the camera looks; zero with perspective, where it isn't the same for all objects.</summary>
+    public Vector3 viewDirection { get; set; }
+
     public void Add(Mesh mesh, LitRenderer renderer, in MeshInstance item)
     {
         var material = renderer.sharedMaterial is { isDestroyed: false } own ? own : null;

@@ -25,4 +25,13 @@ internal struct MeshInstance
     public Color32 trimColor;
     public Color32 outlineColor;
     private readonly float _padding;
+
+    /// <summary>Whether this direction of view shows the side of -x, and nothing else.</summary>
+    public readonly bool ShowsOnlyFront(Vector3 viewDirection)
+    {
+        var (right, up, forward) = (new Vector3(x.x, y.x, z.x), new Vector3(x.y, y.y, z.y), new Vector3(x.z, y.z, z.z));
+        // A mirrored mesh is drawn inside out, so that its back is visible.
+        return Vector3.Dot(right, viewDirection) > 0 && Vector3.Dot(Vector3.Cross(up, forward), viewDirection) > 0
+            && Vector3.Cross(right, viewDirection).sqrMagnitude < 1e-6f * right.sqrMagnitude;
+    }
 }

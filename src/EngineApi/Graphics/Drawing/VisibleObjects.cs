@@ -61,6 +61,7 @@ internal sealed class VisibleObjects
     public void BatchMeshes(DepthRange slice, in CameraView view, MeshBatches batches)
     {
         batches.Clear();
+        batches.viewDirection = view.Camera.orthographic ? view.Forward : Vector3.zero;
         foreach (var item in meshes)
         {
             if (slice.Contains(item))

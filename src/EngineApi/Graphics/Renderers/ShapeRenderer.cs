@@ -54,7 +54,7 @@ public sealed class ShapeRenderer : MeshRenderer
         if (kind is ShapeKind.Cutout or ShapeKind.Turned)
         {
             var largest = MathF.Sqrt(MathF.Max(right.sqrMagnitude, MathF.Max(up.sqrMagnitude, forward.sqrMagnitude)));
-            meshes.Add(lodMeshes.GetMesh(largest * meshes.pixelsPerUnit, outlineWidth > 0), this, CreateInstance(matrix));
+            Add(meshes, lodMeshes.GetMesh(largest * meshes.pixelsPerUnit, outlineWidth > 0), CreateInstance(matrix));
             return;
         }
         // The scale goes into the shape's size, so that the rounding stays round.
@@ -72,7 +72,7 @@ public sealed class ShapeRenderer : MeshRenderer
         {
             var ball = CreateInstance(matrix * Matrix4x4.Scale(size with { x = size.x * mirrorSign }));
             ball.shape = new(0, 0, 0, 0.5f);
-            meshes.Add(ShapeMeshes.GetMesh(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * meshes.pixelsPerUnit), this, ball);
+            Add(meshes, ShapeMeshes.GetMesh(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * meshes.pixelsPerUnit), ball);
             return;
         }
         var (x, y, z) = (right / scale.x, up / scale.y, forward / scale.z);
@@ -88,6 +88,10 @@ public sealed class ShapeRenderer : MeshRenderer
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;
         var curveRadius = kind is ShapeKind.Cylinder or ShapeKind.Cone ? MathF.Max(half.x, half.z) : radius;
-        meshes.Add(ShapeMeshes.GetMesh(kind, curveRadius * meshes.pixelsPerUnit), this, instance);
+        Add(meshes, ShapeMeshes.GetMesh(kind, curveRadius * meshes.pixelsPerUnit), instance);
     }
+
+    /// <summary>Most parts of levels are seen exactly from the front. Their other half is only needed for outlines.</summary>
+    private void Add(MeshBatches meshes, Mesh mesh, in MeshInstance instance) =>
+        meshes.Add(outlineWidth <= 0 && instance.ShowsOnlyFront(meshes.viewDirection) ? mesh.frontHalf : mesh, this, instance);
 }
