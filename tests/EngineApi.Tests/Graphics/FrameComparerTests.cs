@@ -8,9 +8,11 @@ public sealed class FrameComparerTests
     /// <summary>The window's size is no multiple of the tile size, and several pixels of a row may differ.</summary>
     [Theory]
     [InlineData(new int[0], "000 000")]
-    [InlineData(new[] { 33 + 35 * Width }, "000 010")]
-    [InlineData(new[] { 31, 32, 69, 0 + 39 * Width }, "111 100")]
-    public void OnlyTilesWithChangedPixelsAreMarked(int[] pixels, string marked)
+    [InlineData(new[] { 40 + 35 * Width }, "000 010")]
+    [InlineData(new[] { 5, 31 }, "110 000")]
+    [InlineData(new[] { 32 + 31 * Width }, "110 110")]
+    [InlineData(new[] { 69, 0 + 39 * Width }, "001 100")]
+    public void OnlyTilesNearChangedPixelsAreMarked(int[] pixels, string marked)
     {
         var (current, tiles) = (new byte[Width * Height * 4], new MarkedTiles());
         foreach (var pixel in pixels)

@@ -131,7 +131,7 @@ internal sealed class AntialiasingPass : IDisposable
         _copiedTiles.Clear(Screen.width, Screen.height);
         for (var i = 0; i < _changedTiles.TileCount; i++)
         {
-            var hasChanged = _meshTiles[i] != _lastMeshTiles[i] || _changedTiles.IsMarkedNearby(i);
+            var hasChanged = _meshTiles[i] != _lastMeshTiles[i] || _changedTiles[i];
             (_smoothedTiles[i], _copiedTiles[i]) = (hasChanged && _meshTiles[i], hasChanged && !_meshTiles[i]);
         }
     }

@@ -7,11 +7,14 @@ internal sealed class FrameComparer
 {
     private const int BytesPerPixel = 4;
 
+    /// <summary>How far from a changed pixel antialiasing may give another result, in pixels.</summary>
+    private const int Reach = 2;
+
     private byte[] _current = [];
     private byte[] _previous = [];
     private int _width;
 
-    /// <summary>Marks the tiles of the framebuffer that have changed since the last call; all at the first call and for a new size.</summary>
+    /// <summary>Marks the tiles with pixels in or next to them that have changed since the last call; all tiles at the first call and for a new size.</summary>
     public void MarkChangedTiles(uint framebuffer, int width, int height, MarkedTiles changed)
     {
         var size = width * height * BytesPerPixel;
@@ -29,18 +32,20 @@ internal sealed class FrameComparer
             changed.MarkAll();
             return;
         }
-        var (rowBytes, tileBytes) = (width * BytesPerPixel, MarkedTiles.TileSize * BytesPerPixel);
+        var rowBytes = width * BytesPerPixel;
         for (var y = 0; y * rowBytes < current.Length; y++)
         {
             var currentRow = current.Slice(y * rowBytes, rowBytes);
             var previousRow = previous.Slice(y * rowBytes, rowBytes);
-            // Equal pixels are skipped as fast as memory can be read.
-            for (var x = currentRow.CommonPrefixLength(previousRow); x < rowBytes; x = (x / tileBytes + 1) * tileBytes)
+            for (var x = 0; x < width;)
             {
-                x += currentRow[x..].CommonPrefixLength(previousRow[x..]);
-                if (x < rowBytes)
+                // Equal pixels are skipped as fast as memory can be read.
+                x += currentRow[(x * BytesPerPixel)..].CommonPrefixLength(previousRow[(x * BytesPerPixel)..]) / BytesPerPixel;
+                if (x < width)
                 {
-                    changed.Mark(x / tileBytes, y / MarkedTiles.TileSize);
+                    changed.Mark(new Rect(x - Reach, y - Reach, 2 * Reach, 2 * Reach));
+                    // The next pixel that could mark another tile.
+                    x = ((x + Reach) / MarkedTiles.TileSize + 1) * MarkedTiles.TileSize - Reach;
                 }
             }
         }

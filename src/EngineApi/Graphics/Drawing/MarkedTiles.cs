@@ -47,26 +47,7 @@ internal sealed class MarkedTiles
         }
     }
 
-    public void Mark(int column, int row) => _marked[row * _gridSize.Columns + column] = true;
-
     public void MarkAll() => Array.Fill(_marked, true);
-
-    /// <summary>Whether the tile or one of its eight neighbors is marked.</summary>
-    public bool IsMarkedNearby(int tile)
-    {
-        var (column, row) = (tile % _gridSize.Columns, tile / _gridSize.Columns);
-        for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, _gridSize.Rows - 1); y++)
-        {
-            for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, _gridSize.Columns - 1); x++)
-            {
-                if (_marked[y * _gridSize.Columns + x])
-                {
-                    return true;
-                }
-            }
-        }
-        return false;
-    }
 
     /// <summary>Finds the next strip of marked tiles in one row, in pixels.</summary>
     /// <param name="next">The first tile to search; set to the tile after the strip.</param>

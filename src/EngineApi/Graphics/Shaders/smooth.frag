@@ -19,13 +19,14 @@ float lightness(vec3 color)
 void main()
 {
     ivec2 center = ivec2(gl_FragCoord.xy);
-    ivec2 last = textureSize(frame, 0) - 1;
+    ivec2 low = max(center - 1, ivec2(0));
+    ivec2 high = min(center + 1, textureSize(frame, 0) - 1);
     vec3 original = texelFetch(frame, center, 0).rgb;
     float middle = lightness(original);
-    float a = lightness(texelFetch(frame, clamp(center + ivec2(-1, 1), ivec2(0), last), 0).rgb);
-    float b = lightness(texelFetch(frame, clamp(center + ivec2(1, 1), ivec2(0), last), 0).rgb);
-    float c = lightness(texelFetch(frame, clamp(center + ivec2(-1, -1), ivec2(0), last), 0).rgb);
-    float d = lightness(texelFetch(frame, clamp(center + ivec2(1, -1), ivec2(0), last), 0).rgb);
+    float a = lightness(texelFetch(frame, ivec2(low.x, high.y), 0).rgb);
+    float b = lightness(texelFetch(frame, high, 0).rgb);
+    float c = lightness(texelFetch(frame, low, 0).rgb);
+    float d = lightness(texelFetch(frame, ivec2(high.x, low.y), 0).rgb);
     float darkest = min(middle, min(min(a, b), min(c, d)));
     float lightest = max(middle, max(max(a, b), max(c, d)));
     // The lightness changes most across an edge, so the edge runs at a right angle to that direction.
