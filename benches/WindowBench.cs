@@ -11,10 +11,10 @@ internal static class WindowBench
     /// <summary>One window for all measurements: it takes seconds to open, and a second one couldn't use what the first has uploaded to the GPU.</summary>
     private static readonly Lazy<(double Hub, double Level, double Zoom)> s_frameTimes = new(static () => RunOnTwoCores(MeasureAll));
 
-    [Bench("frame time, ordinary level, software rendering on 2 cores", 33, "ms", Runs = 1)]
+    [Bench("frame time, ordinary level, software rendering on 2 cores", 20, "ms", Runs = 1)]
     private static double Level() => s_frameTimes.Value.Level;
 
-    [Bench("frame time, hub, software rendering on 2 cores", 33, "ms", Runs = 1)]
+    [Bench("frame time, hub, software rendering on 2 cores", 20, "ms", Runs = 1)]
     private static double Hub() => s_frameTimes.Value.Hub;
 
     [Bench("frame time, zooming the largest map in the editor, software rendering on 2 cores", 130, "ms", Runs = 1)]
