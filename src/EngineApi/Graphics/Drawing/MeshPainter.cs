@@ -7,17 +7,15 @@ internal sealed class MeshPainter : IDisposable
 {
     private const int ShadowSlot = 7;
 
-    /// <summary>
-    /// The number of objects after which software rendering is told to begin. Otherwise it would wait for the last of thousands, with a processor core idle.
-    /// </summary>
-    private const int MaxUndrawnCount = 512;
-
     private readonly uint _instanceBuffer = Gl.api.GenBuffer();
     private readonly ShaderProgram _outline = Compile("outline", "OUTLINE");
     private readonly ShaderProgram _shadow = Compile("shadow");
     private ShadowMap _shadowMap = new(QualitySettings.shadowMapSize);
     private MeshInstance[] _instances = new MeshInstance[1024];
     private SceneParameters _sceneParameters;
+
+    /// <summary>After so many objects, software rendering is told to begin. Otherwise it would wait for the last one, with a processor core idle.</summary>
+    private int _maxUndrawnCount;
 
     /// <summary>Uploads the groups for the methods that draw them.</summary>
     public void Upload(MeshBatches meshes)
@@ -33,6 +31,8 @@ internal sealed class MeshPainter : IDisposable
             batch.Instances.AsSpan(0, batch.Count).CopyTo(_instances.AsSpan(instanceCount));
             instanceCount = AlignIndex(instanceCount + batch.Count);
         }
+        // Each beginning takes time, too, so there are only about ten.
+        _maxUndrawnCount = Math.Max(50, instanceCount / 10);
         Gl.api.BindBuffer(BufferTargetARB.UniformBuffer, _instanceBuffer);
         Gl.api.BufferData<MeshInstance>(
             BufferTargetARB.UniformBuffer, _instances.AsSpan(0, instanceCount + MeshBuffer.MaxInstances), BufferUsageARB.StreamDraw);
@@ -196,7 +196,7 @@ internal sealed class MeshPainter : IDisposable
                     gl.DrawElements(GLEnum.Triangles, (uint)(buffer.IndexCount * Math.Min(buffer.MeshCopies, count - i)), GLEnum.UnsignedInt, null);
                 }
                 undrawnCount += count;
-                if (Gl.isSoftware && undrawnCount >= MaxUndrawnCount)
+                if (Gl.isSoftware && undrawnCount >= _maxUndrawnCount)
                 {
                     gl.Flush();
                     undrawnCount = 0;
