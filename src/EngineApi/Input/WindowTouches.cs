@@ -31,8 +31,11 @@ internal sealed class WindowTouches(DesktopWindow window, InputModule input)
                 Lift(finger);
                 break;
         }
-        // SDL follows the mouse outside the window while a button is held, but then X11 would lose the fingers.
-        Sdl.SDL_SetHint("SDL_MOUSE_AUTO_CAPTURE", _fingers.TrueForAll(id => id is null) ? "1" : "0");
+        if (touch.Type != SdlEvent.Kind.FingerMotion)
+        {
+            // SDL follows the mouse outside the window while a button is held, but then X11 would lose the fingers.
+            Sdl.SDL_SetHint("SDL_MOUSE_AUTO_CAPTURE", _fingers.TrueForAll(static id => id is null) ? "1" : "0");
+        }
     }
 
     private void Add(long id, Vector2 position)
