@@ -100,12 +100,7 @@ public sealed class GuestKeysTests : OnlineTest
     [Fact]
     public void QuestionAboutAddressStaysUntilAnswerOrDisconnect()
     {
-        GoOnline();
-        var me = StaticData.uuid;
-        GuestKeys.Close();
-        File.WriteAllText(KeyFile, File.ReadAllText(KeyFile).Replace(" here ", $" {FirstAddress} "));
-        RpcClient.ins.Disconnect(force: true);
-        Game.Load("GameLogin");
+        var me = ReturnAfterServerMoved();
         Wait(static () => FindDialog() is not null, 1 / 60f);
         RunFor(1);
         var first = FindDialog();
@@ -128,12 +123,7 @@ public sealed class GuestKeysTests : OnlineTest
     [Fact]
     public void QuestionAboutAddressComesAgainAtNextStart()
     {
-        GoOnline();
-        var me = StaticData.uuid;
-        GuestKeys.Close();
-        File.WriteAllText(KeyFile, File.ReadAllText(KeyFile).Replace(" here ", $" {FirstAddress} "));
-        RpcClient.ins.Disconnect(force: true);
-        Game.Load("GameLogin");
+        var me = ReturnAfterServerMoved();
         AnswerDialog("No");
         Wait(IsLoggedIn);
         Assert.NotEqual(me, StaticData.uuid);
@@ -216,6 +206,18 @@ public sealed class GuestKeysTests : OnlineTest
     public void ServerAddressesAreNormalized(string written, string? address) => Assert.Equal(address, ServerAddress.Parse(written));
 
     private static GameObject? FindDialog() => GameObject.Find("UIPanelDialog");
+
+    /// <summary>Goes online, then again as if the server had another address before. Returns the player's id.</summary>
+    private string? ReturnAfterServerMoved()
+    {
+        GoOnline();
+        var me = StaticData.uuid;
+        GuestKeys.Close();
+        File.WriteAllText(KeyFile, File.ReadAllText(KeyFile).Replace(" here ", $" {FirstAddress} "));
+        RpcClient.ins.Disconnect(force: true);
+        Game.Load("GameLogin");
+        return me;
+    }
 
     private void AnswerDialog(string button)
     {

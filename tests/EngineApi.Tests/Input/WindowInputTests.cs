@@ -1,3 +1,4 @@
+using System.Text;
 using EngineApi.UI;
 
 namespace EngineApi.Tests;
@@ -71,10 +72,8 @@ public sealed unsafe class WindowInputTests : IDisposable
         foreach (var letter in "xaax")
         {
             var scancode = WindowKeys.FindScancode((KeyCode)letter);
-            SdlEvent typed = new() { Type = SdlEvent.Kind.TextInput };
-            typed.Text[0] = (byte)letter;
             Push(new() { Type = SdlEvent.Kind.KeyDown, Scancode = scancode });
-            Push(typed);
+            PushText(letter.ToString());
             Push(new() { Type = SdlEvent.Kind.KeyUp, Scancode = scancode });
         }
         _host.RunFrame();
@@ -86,10 +85,8 @@ public sealed unsafe class WindowInputTests : IDisposable
     {
         new GameObject("Field").AddComponent<InputField>().ActivateInputField();
         _host.RunFrame();
-        SdlEvent typed = new() { Type = SdlEvent.Kind.TextInput };
-        "ф"u8.CopyTo(new Span<byte>(typed.Text, 32));
         Push(new() { Type = SdlEvent.Kind.KeyDown, Scancode = WindowKeys.FindScancode(KeyCode.A), HeldModifiers = SdlEvent.Modifiers.Control });
-        Push(typed);
+        PushText("ф");
         _host.RunFrame();
         Assert.Equal("", Input.inputString);
     }
@@ -99,13 +96,11 @@ public sealed unsafe class WindowInputTests : IDisposable
     {
         new GameObject("Field").AddComponent<InputField>().ActivateInputField();
         _host.RunFrame();
-        SdlEvent composed = new() { Type = SdlEvent.Kind.TextInput };
-        "你"u8.CopyTo(new Span<byte>(composed.Text, 32));
         var control = WindowKeys.FindScancode(KeyCode.LeftControl);
         Push(new() { Type = SdlEvent.Kind.KeyDown, Scancode = control, HeldModifiers = SdlEvent.Modifiers.Control });
         Push(new() { Type = SdlEvent.Kind.KeyUp, Scancode = control });
         _host.RunFrame();
-        Push(composed);
+        PushText("你");
         _host.RunFrame();
         Assert.Equal("你", Input.inputString);
     }
@@ -114,4 +109,11 @@ public sealed unsafe class WindowInputTests : IDisposable
     private void RunFrame() => _host.engine.RunFrame(HeadlessHost.FrameLength);
 
     private static void Push(SdlEvent next) => Sdl.SDL_PushEvent(next);
+
+    private static void PushText(string text)
+    {
+        SdlEvent typed = new() { Type = SdlEvent.Kind.TextInput };
+        Encoding.UTF8.GetBytes(text, new Span<byte>(typed.Text, 32));
+        Push(typed);
+    }
 }
